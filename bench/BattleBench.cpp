@@ -3,17 +3,17 @@
 #include "bench/Floor.h"
 #include "runtime/system/Files.h"
 #include "tests/Game.h"
-#include "tests/fixture/Answering.h"
 #include "tests/fixture/Fight.h"
+#include "tests/fixture/ScopedImplementation.h"
 #include "world/Map.h"
 
 namespace {
 
 // A game that shows nothing of its battles.
-struct Unseen {
+struct HeadlessBattles {
     Game game;
-    Answering<BattleDisplay> display;
-    Answering<BattleHuds> huds;
+    ScopedImplementation<BattleDisplay> display;
+    ScopedImplementation<BattleHudFactory> huds;
 };
 
 void fillUp(const Fight& fight, size_t tanks) {
@@ -34,8 +34,8 @@ void fillUp(const Fight& fight, size_t tanks) {
 // All tanks drive in circles and fire. The floor: a step of the physics engine with the same bodies, pushed
 // and turned, between the same walls.
 const Bench tick("a battle's tick with 12 tanks", [](const Compare& compare) {
-    Unseen unseen;
-    const Fight fight(unseen.game);
+    HeadlessBattles headless;
+    const Fight fight(headless.game);
     fillUp(fight, 12);
     GameplayWorld& world = Fight::world();
     world.frameSync.gameTotalFrames = world.frameSync.expectedCmdFame = NetworkFrameSync::MAX_FRAME;
@@ -67,8 +67,8 @@ const Bench tick("a battle's tick with 12 tanks", [](const Compare& compare) {
 
 // No tank moves. The floor: a step of the physics engine.
 const Bench quiet("a battle's quiet tick", [](const Compare& compare) {
-    Unseen unseen;
-    const Fight fight(unseen.game, {.calm = true});
+    HeadlessBattles headless;
+    const Fight fight(headless.game, {.calm = true});
     GameplayWorld& world = Fight::world();
     world.frameSync.gameTotalFrames = world.frameSync.expectedCmdFame = NetworkFrameSync::MAX_FRAME;
     compare([&] { world.physicalObject()->step(FRAME_SECONDS); },
@@ -85,10 +85,10 @@ const Bench quiet("a battle's quiet tick", [](const Compare& compare) {
 
 // The floor: the client's frames and the hall's rounds in three minutes of doing nothing in the lobby.
 const Bench whole("a battle of three minutes, both ends", [](const Compare& compare) {
-    Unseen unseen;
-    compare([&] { unseen.game.wait(2700 * arena::Battle::FRAME_MS); },
+    HeadlessBattles headless;
+    compare([&] { headless.game.wait(2700 * arena::Battle::FRAME_MS); },
             [&] {
-                Fight fight(unseen.game);
+                Fight fight(headless.game);
                 fight.playOut();
                 fight.leave();
             });
@@ -104,7 +104,7 @@ const Bench loading("into a battle and back to the lobby", [](const Compare& com
     DiskFiles disk(appFolder(), {}, {});
     compare(
         [&] {
-            for (const std::string& name : files) keep(disk.read(Root::App, name));
+            for (const std::string& name : files) doNotOptimize(disk.read(Root::App, name));
         },
         [&] { Fight(game).leave(); });
 });

@@ -4,7 +4,7 @@
 #include "bench/Floor.h"
 #include "engine/scene/MainScene.h"
 #include "engine/scene/Mesh.h"
-#include "runtime/gpu/PreferSpeed.h"
+#include "runtime/gpu/FastSoftwareRendering.h"
 #include "tests/Game.h"
 #include "tests/fixture/Fight.h"
 #include "ui/core/UIWindow.h"
@@ -33,7 +33,7 @@ const Bench ourWork("our work for a frame of a battle", [](const Compare& compar
     int frame = 0;
     compare(
         [&] {
-            for (const auto& mesh : meshes) keep(mesh->getLocalToWorldTransform() * mesh->transform);
+            for (const auto& mesh : meshes) doNotOptimize(mesh->getLocalToWorldTransform() * mesh->transform);
         },
         [&] {
             const auto& tanks = Fight::world().players();
@@ -59,13 +59,13 @@ const Bench quiet("a battle's quiet frame", [](const Compare& compare) {
 
 // Drawn by this machine's OpenGL driver and read back. The floor: the same frame with an empty scene.
 const Bench picture("the picture of a battle, 1280 x 800", [](const Compare& compare) {
-    const PreferSpeed asTheProgram;
+    const FastSoftwareRendering asTheProgram;
     Game game({.width = 1280, .height = 800, .drawn = true});
     Fight fight(game, {.frames = 60'000, .calm = true});
     gather(fight);
     const auto draw = [&](bool scene) {
         MainScene::instance()->scene->setVisible(scene);
-        keep(game.image());
+        doNotOptimize(game.image());
     };
     compare([&] { draw(false); }, [&] { draw(true); });
     double least = 1e9;
@@ -74,7 +74,7 @@ const Bench picture("the picture of a battle, 1280 x 800", [](const Compare& com
         draw(true);
         least = std::min(least, double(std::clock() - from) * 1e3 / CLOCKS_PER_SEC);
     }
-    tell("the same, all cores together", "%7.1f ms", least);
+    printResult("the same, all cores together", "%7.1f ms", least);
 });
 
 }  // namespace

@@ -13,7 +13,7 @@ const Bench line("a line arriving in a full chat feed", [](const Compare& compar
     openChat(game, "globle");
     const auto frame = [] {
         uiWindow().update(1);  // long enough for the feed to check for new lines
-        views().forgetLeftViews();
+        views().freeRemovedViews();
     };
     uint32_t id = 100'000;
     const auto arrive = [&] {

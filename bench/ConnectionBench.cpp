@@ -66,7 +66,7 @@ const Bench battle("10,000 small battle messages", [](const Compare& compare) {
             }
         },
         [&] { feed.events.data(stream); });
-    keep(listener.frames);
+    doNotOptimize(listener.frames);
 });
 
 }  // namespace

@@ -20,10 +20,10 @@ constexpr double ItemWidth = 6, ItemHeight = 2;
 glm::dvec2 placeOf(int i) { return {i % 20 * 6.0 + 3, i / 20 * 1.5 + 2}; }
 
 struct Line : Node {
-    KeptPicture picture;
+    CachedDrawing picture;
     Box contentBox() const override { return {0, 0, ItemWidth, ItemHeight}; }
     void draw(Painter& painter) override {
-        painter.kept(picture, contentBox(), [](cairo_t* canvas) {
+        painter.cachedDrawing(picture, contentBox(), [](cairo_t* canvas) {
             cairo_rectangle(canvas, 1, 0, 4, 2);
             cairo_fill(canvas);
         });

@@ -8,19 +8,19 @@
 namespace {
 
 // The whole client with its servers. The floor: a program that only opens a window.
-struct Players {
+struct GameServers {
     const std::filesystem::path data = std::filesystem::temp_directory_path() / "brakmoor-bench";
     Process content{{"peers/content/brakmoor-content", "0", appFolder().string()}};
     Process hall{{"peers/hall/brakmoor-hall", "0", "veteran", "quiet", "--battle-seconds=4"}};
     const std::string contentAt = lastWord(content.await("content at")),
                       hallAt = lastWord(hall.await("listening"));
 
-    Players() {
+    GameServers() {
         setenv("SDL_VIDEODRIVER", "offscreen", 0);
         setenv("no_proxy", "127.0.0.1", 1);
         setenv("XDG_DATA_HOME", data.c_str(), 1);
     }
-    ~Players() { std::filesystem::remove_all(data); }
+    ~GameServers() { std::filesystem::remove_all(data); }
     static std::string lastWord(const std::string& line) { return line.substr(line.rfind(' ') + 1); }
 
     std::vector<std::string> client() const {
@@ -33,48 +33,48 @@ struct Players {
 void openWindow() { Process({"bench/bare-window"}).await("here"); }
 
 const Bench splash("from the start to the splash", [](const Compare& compare) {
-    const Players players;
+    const GameServers servers;
     compare(openWindow, [&] {
-        Process game(players.client());
-        Players::see(game, "splash");
+        Process game(servers.client());
+        GameServers::see(game, "splash");
     });
 });
 
 const Bench greeting("from the start to the greeting's answer", [](const Compare& compare) {
-    Players players;
+    GameServers servers;
     compare(openWindow, [&] {
-        const Process game(players.client());
-        players.hall.await("a player is here");
+        const Process game(servers.client());
+        servers.hall.await("a player is here");
     });
 });
 
 const Bench memory("resident memory at the sign-in", [](const Compare&) {
-    const Players players;
-    Process window({"bench/bare-window"}), game(players.client());
+    const GameServers servers;
+    Process window({"bench/bare-window"}), game(servers.client());
     window.await("here");
-    Players::see(game, "exhibition");
-    tell("resident memory at the sign-in", "%7.0f MB   floor %7.0f MB", residentMB(game.pid()),
-         residentMB(window.pid()));
+    GameServers::see(game, "exhibition");
+    printResult("resident memory at the sign-in", "%7.0f MB   floor %7.0f MB", residentMB(game.pid()),
+                residentMB(window.pid()));
 });
 
 // Eight, since the veteran's fuel lasts no longer.
 const Bench battles("the real program in eight battles", [](const Compare&) {
-    const Players players;
-    Process window({"bench/bare-window"}), game(players.client());
+    const GameServers servers;
+    Process window({"bench/bare-window"}), game(servers.client());
     window.await("here");
-    Players::order(game, "reach next_button");
+    GameServers::order(game, "reach next_button");
     for (int battle = 1; battle <= 8; ++battle) {
-        Players::order(game, "reach battle_button");
-        Players::order(game, "reach MAP_SALTMERE");
-        Players::see(game, "loading");  // appears after the spent fuel has been shown
+        GameServers::order(game, "reach battle_button");
+        GameServers::order(game, "reach MAP_SALTMERE");
+        GameServers::see(game, "loading");  // appears after the spent fuel has been shown
         const auto start = std::chrono::steady_clock::now();
-        Players::see(game, "out_button");
+        GameServers::see(game, "out_button");
         const std::chrono::duration<double, std::milli> way = std::chrono::steady_clock::now() - start;
-        Players::order(game, "wait 2500");
-        tell("battle " + std::to_string(battle), "%7.0f ms of loading, %.0f MB above a bare window",
-             way.count(), residentMB(game.pid()) - residentMB(window.pid()));
-        Players::order(game, "press SCORE_CONTINUE");
-        Players::order(game, "reach top/back_button");
+        GameServers::order(game, "wait 2500");
+        printResult("battle " + std::to_string(battle), "%7.0f ms of loading, %.0f MB above a bare window",
+                    way.count(), residentMB(game.pid()) - residentMB(window.pid()));
+        GameServers::order(game, "press SCORE_CONTINUE");
+        GameServers::order(game, "reach top/back_button");
     }
 });
 

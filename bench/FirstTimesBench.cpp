@@ -7,7 +7,7 @@
 
 #include "bench/Floor.h"
 #include "lobby/ExhibitionUI.h"
-#include "runtime/gpu/PreferSpeed.h"
+#include "runtime/gpu/FastSoftwareRendering.h"
 #include "runtime/system/Worker.h"
 #include "tests/app/Process.h"
 #include "tests/fixture/Fight.h"
@@ -19,24 +19,24 @@ namespace {
 // Measures this thread's CPU time since construction: the total, and the most between two frames.
 class Stopwatch {
 public:
-    double total() const { return busyMs() - _start; }
+    double total() const { return threadCpuMs() - _start; }
     double longest = 0;
 
 private:
-    const double _start = busyMs();
+    const double _start = threadCpuMs();
     double _last = _start;
     const Subscription _frames = rt().loop.onFrame([this] {
-        const double now = busyMs();
+        const double now = threadCpuMs();
         longest = std::max(longest, now - std::exchange(_last, now));
     });
 };
 
 // The program unpacks and decodes on other threads, which a test's game lacks. The test's clock jumps, so
 // every frame waits for these threads; the waiting isn't counted as work.
-class SecondThread {
+class DecodingWorker {
 public:
-    SecondThread() { rt().worker = &_worker; }
-    ~SecondThread() {
+    DecodingWorker() { rt().worker = &_worker; }
+    ~DecodingWorker() {
         catchUp();
         rt().worker = nullptr;
     }
@@ -66,7 +66,7 @@ double aboveBareWindow() {
 void forgetRecords(Game& game) {
     game.requests.clear();
     game.filesRead.clear();
-    game.battleLines.clear();
+    game.battleConnections.clear();
     game.runtime().files.app.clear();
     std::erase_if(game.runtime().audio.voices, [](const auto& voice) { return !voice->playing; });
 }
@@ -74,7 +74,7 @@ void forgetRecords(Game& game) {
 // Draws 450 frames, as the program would. A test draws only the frames that it looks at, but the painter's
 // cached pictures expire after a number of drawn frames.
 void drawFifteenSeconds(Game& game) {
-    for (int frame = 0; frame < 450; ++frame) keep(game.image());
+    for (int frame = 0; frame < 450; ++frame) doNotOptimize(game.image());
 }
 
 const GameSetup Drawn{.width = 1280, .height = 800, .drawn = true};
@@ -88,12 +88,12 @@ void tour(Game& game, const std::function<void(const Stop&)>& visit) {
     }
 }
 
-void tellWorst(const std::string& name, const std::multimap<double, std::string>& times) {
+void printWorst(const std::string& name, const std::multimap<double, std::string>& times) {
     std::string worst;
     for (auto at = times.rbegin(); at != times.rend() && std::distance(times.rbegin(), at) < 4; ++at)
         worst += ", " + at->second + " " + numberText(std::round(at->first));
-    tell(name, "%7.1f ms in the middle of %zu%s", std::next(times.begin(), times.size() / 2)->first,
-         times.size(), worst.c_str());
+    printResult(name, "%7.1f ms in the middle of %zu%s", std::next(times.begin(), times.size() / 2)->first,
+                times.size(), worst.c_str());
 }
 
 const Bench openings("the tour's first openings", [](const Compare&) {
@@ -101,31 +101,32 @@ const Bench openings("the tour's first openings", [](const Compare&) {
     for (const char* time : {"first", "second"}) {
         std::multimap<double, std::string> times;
         tour(game, [&](const Stop& stop) {
-            const SecondThread asTheProgram;
+            const DecodingWorker asTheProgram;
             const Stopwatch watch;
             stop.visit(game);
             if (game.state() == StateType::ExhibitionState) times.emplace(watch.longest, stop.name);
         });
-        tellWorst(std::string("a stop's longest frame, the ") + time + " time", times);
+        printWorst(std::string("a stop's longest frame, the ") + time + " time", times);
     }
 });
 
 // The map's painting is the largest picture of the game, and must be uploaded to the GPU.
 const Bench worldMap("the land war's map, drawn", [](const Compare&) {
-    const PreferSpeed asTheProgram;
+    const FastSoftwareRendering asTheProgram;
     Game game(Drawn);
-    const SecondThread decoder;
-    for (int frame = 0; frame < 3; ++frame) keep(game.image());
+    const DecodingWorker decoder;
+    for (int frame = 0; frame < 3; ++frame) doNotOptimize(game.image());
     const Stopwatch watch;
     lobby().enterLandWarUI();
-    for (int frame = 0; frame < 60; ++frame) keep(game.image());
+    for (int frame = 0; frame < 60; ++frame) doNotOptimize(game.image());
     const double usual = watch.total() / 60;
     if (!game.sees("svg_MID")) throw Error("the map has not opened");
-    tell("the map's first opening", "%7.1f ms the longest frame, %.1f ms the usual", watch.longest, usual);
+    printResult("the map's first opening", "%7.1f ms the longest frame, %.1f ms the usual", watch.longest,
+                usual);
 });
 
 const Bench pictures("the tour's pictures, 1280 x 800, and its memory", [](const Compare&) {
-    const PreferSpeed asTheProgram;
+    const FastSoftwareRendering asTheProgram;
     Game game(Drawn);
     std::multimap<double, std::string> times;
     tour(game, [&](const Stop& stop) {
@@ -133,21 +134,21 @@ const Bench pictures("the tour's pictures, 1280 x 800, and its memory", [](const
         double best = INFINITY;
         for (int frame = 0; frame < 4; ++frame) {
             const auto start = std::chrono::steady_clock::now();
-            keep(game.image());
+            doNotOptimize(game.image());
             best = std::min(best, (std::chrono::steady_clock::now() - start) /
                                       std::chrono::duration<double, std::milli>(1));
         }
         times.emplace(best, stop.name);
         forgetRecords(game);
     });
-    tellWorst("a stop's picture, drawn and read back", times);
+    printWorst("a stop's picture, drawn and read back", times);
     Stop::goHome(game);
     drawFifteenSeconds(game);
-    tell("memory after the tour", "%7.0f MB above a bare window", aboveBareWindow());
+    printResult("memory after the tour", "%7.0f MB above a bare window", aboveBareWindow());
 });
 
 const Bench carousels("the carousels' next tank and next paint", [](const Compare&) {
-    const PreferSpeed asTheProgram;
+    const FastSoftwareRendering asTheProgram;
     Game game(Drawn);
     const auto measure = [&](const std::string& name, const std::string& card) {
         hangar::choose(game, card);
@@ -161,7 +162,7 @@ const Bench carousels("the carousels' next tank and next paint", [](const Compar
             total = std::max(total, watch.total()), longest = std::max(longest, watch.longest);
             if (game.screen() == before) throw Error("the carousel has not turned");
         }
-        tell(name, "%7.1f ms at most, the longest frame %.1f ms", total, longest);
+        printResult(name, "%7.1f ms at most, the longest frame %.1f ms", total, longest);
     };
     hangar::enterGarage(game);
     measure("the next tank, for the first time", "garage_button_01");
@@ -171,24 +172,24 @@ const Bench carousels("the carousels' next tank and next paint", [](const Compar
 });
 
 const Bench hitches("a battle's first times", [](const Compare&) {
-    const PreferSpeed asTheProgram;
+    const FastSoftwareRendering asTheProgram;
     Game game(Drawn);
     std::optional<Fight> fight;
     const Stopwatch loading;
     fight.emplace(game, FightTerms{.skills = {{.id = arena::SkillId::CarpetStrike, .slot = 1},
                                               {.id = arena::SkillId::HardenedPlates, .slot = 2}},
                                    .calm = true});
-    tell("the way into the first battle", "%7.0f ms", loading.total());
+    printResult("the way into the first battle", "%7.0f ms", loading.total());
     arena::Fighter& foe = fight->duel();
-    for (int frame = 0; frame < 3; ++frame) keep(game.image());
+    for (int frame = 0; frame < 3; ++frame) doNotOptimize(game.image());
     const auto measure = [&](const std::string& name, const std::function<void()>& deed) {
         deed();
         const Stopwatch watch;
         for (int frame = 0; frame < 60; ++frame) {
-            keep(game.image());
+            doNotOptimize(game.image());
             if (frame == 4) game.key(' ', false), game.key('1', false), game.key('2', false);
         }
-        tell(name, "%7.1f ms the longest frame, %.1f ms the usual", watch.longest, watch.total() / 60);
+        printResult(name, "%7.1f ms the longest frame, %.1f ms the usual", watch.longest, watch.total() / 60);
     };
     measure("while nothing happens", [] {});
     measure("the first shot", [&] { game.key(' ', true); });
@@ -202,25 +203,27 @@ const Bench hitches("a battle's first times", [](const Compare&) {
 double heapMB() { return double(mallinfo2().uordblks + mallinfo2().hblkhd) / (1 << 20); }
 
 const Bench battles("memory in twenty battles, and in an hour", [](const Compare&) {
-    const PreferSpeed asTheProgram;
+    const FastSoftwareRendering asTheProgram;
     Game game(Drawn);
     const auto measure = [&](const std::string& where) {
         drawFifteenSeconds(game);
-        tell(where + ", minute " + std::to_string(game.hall().ms() / 60'000),
-             "%7.0f MB above a bare window, %.1f MB of heap", aboveBareWindow(), heapMB());
+        printResult(where + ", minute " + std::to_string(game.hall().ms() / 60'000),
+                    "%7.0f MB above a bare window, %.1f MB of heap", aboveBareWindow(), heapMB());
     };
     for (int battle = 1; battle <= 20; ++battle) {
         // Measured battles are always on the same map. The tanks are random, though, and each model and look
         // takes memory.
         const bool measured = battle % 8 == 4;
         Fight fight(game, {.map = uint32_t(2 - battle % 2)});
-        for (int part = 0; part < 4; ++part) forgetRecords(game), fight.play(34'000), keep(game.image());
+        for (int part = 0; part < 4; ++part)
+            forgetRecords(game), fight.play(34'000), doNotOptimize(game.image());
         if (measured) measure("in battle " + std::to_string(battle));
         fight.playOut();
         fight.leave();
         for (const char* page : {"garage", "store", "goals"}) {
             const auto stop = std::ranges::find(Stop::all(), page, &Stop::room);
-            if (stop != Stop::all().end() && Stop::goHome(game)) (*stop)->visit(game), keep(game.image());
+            if (stop != Stop::all().end() && Stop::goHome(game))
+                (*stop)->visit(game), doNotOptimize(game.image());
         }
         forgetRecords(game);
         if (measured && Stop::goHome(game)) measure("on the main page after it");

@@ -17,12 +17,12 @@ struct Bench {
 
 // Prints a result, formatted as by printf. For work that happens only once and so can't be compared with a
 // floor.
-[[gnu::format(printf, 2, 3)]] void tell(const std::string& name, const char* format, ...);
-double busyMs();             // CPU time of the calling thread so far
+[[gnu::format(printf, 2, 3)]] void printResult(const std::string& name, const char* format, ...);
+double threadCpuMs();        // CPU time of the calling thread so far
 double residentMB(int pid);  // of any process; each case runs in its own
 
 // Keeps the compiler from optimising the value away.
 template <class T>
-void keep(const T& value) {
+void doNotOptimize(const T& value) {
     asm volatile("" : : "g"(&value) : "memory");
 }

@@ -16,12 +16,12 @@ const Bench texts("10,000 texts of the HUD, not laid out", [](const Compare& com
         [] {
             for (int i = 0; i < 10'000; ++i) {
                 const TextFormat format{.size = 24, .rgb = 0xD0CABD};
-                keep(LTPieces{TextRun{"ENDS IN", format}, TextRun{" 2:05", format}, "left"});
+                doNotOptimize(LTPieces{TextRun{"ENDS IN", format}, TextRun{" 2:05", format}, "left"});
             }
         },
         [] {
             for (int i = 0; i < 10'000; ++i)
-                keep(LT("ENDS IN 2:05", "T24", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}));
+                doNotOptimize(LT("ENDS IN 2:05", "T24", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}));
         });
     dropSingles();
 });

@@ -29,19 +29,19 @@ constexpr const char* Row = R"(
         <view name="score" type="text" x="340" width="108" height="52" text="11,240"/>
     </view>)";
 
-struct Interface {
+struct UIHarness {
     const int offscreen = setenv("SDL_VIDEODRIVER", "offscreen", 0);
     const SystemRuntime system{{.version = "bench", .bundleId = "bench", .folder = "brakmoor-bench"}};
     Window window{"bench", 128, 80};
     ScreenPainter painter{window};
 
-    Interface() {
+    UIHarness() {
         LTOption::init();
         LTOption::initLanguage();
         LTOption::setLanguage();
         uiWindow().initRect({0, 0, 1024, 640});
     }
-    ~Interface() { dropSingles(); }
+    ~UIHarness() { dropSingles(); }
 };
 
 // A list that shows eight rows at a time.
@@ -81,8 +81,8 @@ private:
 };
 
 const Bench lists("a frame of a moving list of 200 rows, beside one of 8", [](const Compare& compare) {
-    Interface interface;
-    List few(interface.painter, 8), many(interface.painter, 200);
+    UIHarness ui;
+    List few(ui.painter, 8), many(ui.painter, 200);
     compare([&] { few.frame(); }, [&] { many.frame(); });
 });
 
@@ -135,15 +135,14 @@ private:
 
 const Bench quadLists(
     "a frame of a moving list of 200 rows of quads, beside one of 8", [](const Compare& compare) {
-        Interface interface;
+        UIHarness ui;
         Stage3D card([](const std::string&) { return std::make_unique<GpuDevice>(); });  // draws nothing
         Viewport viewport(card, 128, 80);
         uiWindow().addAtlasTextureRes("assets/ui/ExhibitionUI/ui.json", "assets/ui/ExhibitionUI/ui.png", 0);
         do rt().loop.runFor(20);
         while (!ResourceLibrary::instance()->isCompleted());
         QuadList few(8), many(200);
-        compare([&] { few.frame(viewport, interface.painter); },
-                [&] { many.frame(viewport, interface.painter); });
+        compare([&] { few.frame(viewport, ui.painter); }, [&] { many.frame(viewport, ui.painter); });
     });
 
 }  // namespace

@@ -61,8 +61,9 @@ const Bench tank("a tank from its files to the screen", [](const Compare& compar
     Show show;
     compare(
         [&] {
-            keep(unlzma(*rt().files.read(Root::App, Model)));
-            for (const char* picture : Pictures) keep(Image::decode(*rt().files.read(Root::App, picture)));
+            doNotOptimize(unlzma(*rt().files.read(Root::App, Model)));
+            for (const char* picture : Pictures)
+                doNotOptimize(Image::decode(*rt().files.read(Root::App, picture)));
             show.draw();
         },
         [&] { show.load(); });

@@ -28,7 +28,7 @@ void calm(Game& game) {
 const Bench idle("an idle frame of the main page", [](const Compare& compare) {
     Game game;
     calm(game);
-    compare([] { keep(countViews(lobby())); }, [] { uiWindow().update(1.0 / 30); });
+    compare([] { doNotOptimize(countViews(lobby())); }, [] { uiWindow().update(1.0 / 30); });
 });
 
 // The floor: copying the documents of both pages.
@@ -40,7 +40,7 @@ const Bench pages("to the show room and back to the main page, their pictures at
                       compare(
                           [] {
                               for (const auto layout : {LayoutName{"main"}, LayoutName{"my_show_room"}})
-                                  keep(XMLResources::getXMLByName(layout));
+                                  doNotOptimize(XMLResources::getXMLByName(layout));
                           },
                           [] {
                               lobby().backUI();
@@ -61,12 +61,12 @@ const Bench battles("the battle page opened on its events, their pictures at han
                                     XMLResources::document(LayoutName{"battle_list_item"}), "EVENT");
                                 for (size_t i = 0;
                                      i < BattleActivityManager::instance()->battleActivitys().size(); ++i)
-                                    keep(XmlDocument().append_copy(card).empty());
+                                    doNotOptimize(XmlDocument().append_copy(card).empty());
                             },
                             [] {
                                 lobby().enterBattleUI();
                                 uiWindow().update(1.0 / 30);
-                                views().forgetLeftViews();
+                                views().freeRemovedViews();
                             });
                     });
 
@@ -81,7 +81,7 @@ const Bench flip("a frame of the card game while a card turns", [](const Compare
     const auto table = Hands::view("bg_sprite")->group2D();
     const auto draw = [&](bool turning) {
         table->children().back()->visible = turning;
-        keep(game.image());
+        doNotOptimize(game.image());
     };
     compare([&] { draw(false); }, [&] { draw(true); });
 });
@@ -103,7 +103,7 @@ struct LongList : Scroll2DUI {
             scrollbar().scroller().setVerticalScrollPosition(16 * (40 - std::abs(step)));
             update(1.0 / 30);
         }
-        views().forgetLeftViews();
+        views().freeRemovedViews();
     }
 };
 

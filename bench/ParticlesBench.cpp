@@ -40,7 +40,7 @@ const Bench particles("2,000 particles moved and written", [](const Compare& com
                 corner.position.x += 1;
                 quad = {corner, corner, corner, corner};
             }
-            keep(quads);
+            doNotOptimize(quads);
         },
         step);
 });

@@ -90,9 +90,9 @@ void decode(const XMO_Interface& message, const Compare& compare) {
     compare(
         [&] {
             inflateRaw(Span(frame).subspan(2), text);
-            keep(reader.read(view(text).substr(2)));
+            doNotOptimize(reader.read(view(text).substr(2)));
         },
-        [&] { keep(parser.getObject(frame, false)); });
+        [&] { doNotOptimize(parser.getObject(frame, false)); });
 }
 
 const Bench decoding("decode 20 KB: a ranking", [](const Compare& compare) { decode(ranking(), compare); });
@@ -141,14 +141,14 @@ const Bench batch("a batch of commands for 16 players", [](const Compare& compar
         [&] {
             copy.clear();
             for (const uint8_t value : source) copy.push_back(value);
-            keep(copy);
+            doNotOptimize(copy);
             for (size_t i = 0; i < values.size(); ++i) values[i] = copy[i];
-            keep(values);
+            doNotOptimize(values);
         },
         [&] {
             message.packetData(bytes, false, false, false);
             read.parseData(bytes, 0, false, false);
-            keep(read);
+            doNotOptimize(read);
         });
 });
 

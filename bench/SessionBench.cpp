@@ -2,8 +2,8 @@
 #include "bench/Floor.h"
 #include "content/LTOption.h"
 #include "content/StaticDataMapping.h"
+#include "game/player/FeatureRegistry.h"
 #include "game/player/GameManager.h"
-#include "game/player/Rooms.h"
 #include "game/player/SignIn.h"
 #include "net/SessionManager.h"
 #include "runtime/system/SystemRuntime.h"
@@ -32,8 +32,8 @@ const Bench arrival("the sign-in and its requests, over loopback", [](const Comp
     LTOption::init();
     StaticDataMapping::instance()->loadAll();
     runUntil([] { return StaticDataMapping::instance()->isComplete(); });
-    addAnswerers();
-    addRooms(Rooms::create());
+    addImplementations();
+    addFeatures(FeatureRegistry::create());
 
     const auto greet = [] {
         SessionManager::createInstance();
@@ -56,7 +56,7 @@ const Bench arrival("the sign-in and its requests, over loopback", [](const Comp
 // The floor: an empty call for each manager that has a tick.
 const Bench tick("a session's tick while nothing happens", [](const Compare& compare) {
     const Game game;
-    const std::vector<std::function<void(double)>> idle(22, [](double dt) { keep(dt); });
+    const std::vector<std::function<void(double)>> idle(22, [](double dt) { doNotOptimize(dt); });
     compare(
         [&] {
             for (const auto& update : idle) update(1.0 / 30);

@@ -33,7 +33,7 @@ const Bench start("all tables of the start", [](const Compare& compare) {
     compare(
         [&] {
             for (const std::string& file : files) {
-                keep(reader.read(view(unlzma(*rt().files.read(Root::App, file)).bytes)));
+                doNotOptimize(reader.read(view(unlzma(*rt().files.read(Root::App, file)).bytes)));
             }
         },
         loadAll);

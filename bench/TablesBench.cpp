@@ -10,7 +10,7 @@ namespace {
 const Bench lookups("1,000 rows found by their keys", [](const Compare& compare) {
     constexpr uint32_t Skills = 200, Levels = 10;
     Rows<DB_SKILL_UPGRADE> rows;
-    rows.renew(Skills * Levels, [](size_t place, void* row) {
+    rows.replaceRows(Skills * Levels, [](size_t place, void* row) {
         auto& level = *static_cast<DB_SKILL_UPGRADE*>(row);
         level.skill_id = static_cast<uint32_t>(place) / Levels;
         level.level = static_cast<uint32_t>(place) % Levels;
@@ -19,7 +19,7 @@ const Bench lookups("1,000 rows found by their keys", [](const Compare& compare)
     for (const auto& row : rows) byHand[row->skill_id * Levels + row->level] = row;
 
     const auto each = [](const auto& find) {
-        for (uint32_t i = 0; i < 1000; ++i) keep(find(i * 7 % Skills, i % Levels));
+        for (uint32_t i = 0; i < 1000; ++i) doNotOptimize(find(i * 7 % Skills, i % Levels));
     };
     compare(
         [&] {

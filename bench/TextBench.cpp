@@ -35,7 +35,7 @@ Ref<TextLine> compose(int i) {
 
 const Bench Compose("compose 200 short text lines", [](const Compare& compare) {
     compare(bareLayout(), [] {
-        for (int i = 0; i < Lines; ++i) keep(compose(i));
+        for (int i = 0; i < Lines; ++i) doNotOptimize(compose(i));
     });
 });
 
@@ -44,7 +44,7 @@ const Bench Cache("compose 200 short text lines and make their pictures", [](con
         for (int i = 0; i < Lines; ++i) {
             Image picture(200, 32);
             picture.draw(*compose(i), {1, 0, 0, 0, 1, 0, 0, 24, 1});
-            keep(picture);
+            doNotOptimize(picture);
         }
     });
 });

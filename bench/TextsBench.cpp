@@ -17,7 +17,7 @@ const Bench readOuts("100 read-outs that keep their texts", [](const Compare& co
     }
     compare(
         [&] {
-            for (const auto& text : bare) keep(text == speed);
+            for (const auto& text : bare) doNotOptimize(text == speed);
         },
         [&] {
             for (const auto& text : texts) text->setText(speed);

@@ -29,7 +29,7 @@ const Bench timers("1,000 timers a turn", [](const Compare& compare) {
         loop.runFor(0);
     };
     compare(bare, ours);
-    keep(ran);
+    doNotOptimize(ran);
 });
 
 }  // namespace

@@ -46,7 +46,7 @@ struct Lobby {
 struct Bare {
     virtual ~Bare() = default;
     virtual void update() {
-        if (changed) keep(place);
+        if (changed) doNotOptimize(place);
     }
     bool changed = false;
     Box place{5000, 0, 10, 10};
@@ -54,10 +54,10 @@ struct Bare {
 
 const Bench building("400 views from their document", [](const Compare& compare) {
     const Lobby lobby;
-    compare([&] { keep(parseXml(lobby.text)); },
+    compare([&] { doNotOptimize(parseXml(lobby.text)); },
             [&] {
                 lobby.build()->removeFromParent(true);
-                views().forgetLeftViews();
+                views().freeRemovedViews();
             });
 });
 
@@ -78,10 +78,10 @@ const Bench hits("a touch among 400 views", [](const Compare& compare) {
     const std::vector<Bare> bare(50);  // the page, its panels and the items of one panel
     compare(
         [&] {
-            for (const Bare& view : bare) keep(view.place.contains({5, 5}));
+            for (const Bare& view : bare) doNotOptimize(view.place.contains({5, 5}));
         },
         [&] {
-            keep(uiWindow().hitTest({5, 5}));
+            doNotOptimize(uiWindow().hitTest({5, 5}));
         });
 });
 

@@ -1,7 +1,7 @@
 #include "bench/Floor.h"
 #include "engine/resource/ResourceLibrary.h"
 #include "lobby/ExhibitionUI.h"
-#include "runtime/gpu/PreferSpeed.h"
+#include "runtime/gpu/FastSoftwareRendering.h"
 #include "screens/kit/Kit.h"
 #include "shell/AssetFile.h"
 #include "tests/fixture/WarWays.h"
@@ -14,17 +14,17 @@ constexpr const char* Pieces[]{"assets/ui2d/map/Europe_Left.jpg", "assets/ui2d/m
 // From the tap to the first picture; the painting is loaded again each time. The floor: reading and decoding
 // the painting.
 const Bench opening("the world map opened and drawn, 1280 x 800", [](const Compare& compare) {
-    const PreferSpeed asTheProgram;
+    const FastSoftwareRendering asTheProgram;
     Game game({.width = 1280, .height = 800, .drawn = true, .prepare = warAt<LAND_WAR_STAGE_TYPE::AUCTION>});
     compare(
         [] {
-            for (const char* piece : Pieces) keep(Image::decode(*assetFiles().syncLoadFile(piece)));
+            for (const char* piece : Pieces) doNotOptimize(Image::decode(*assetFiles().syncLoadFile(piece)));
         },
         [&] {
             for (const char* piece : Pieces) ResourceLibrary::instance()->removeItem(piece);
             lobby().enterLandWarUI();
             game.until([] { return Hands::sees("world_map"); });
-            keep(game.image());
+            doNotOptimize(game.image());
             lobby().backUI();
             game.until([] { return !Hands::sees("world_map"); });
         });
@@ -32,7 +32,7 @@ const Bench opening("the world map opened and drawn, 1280 x 800", [](const Compa
 
 // Drawn by this machine's OpenGL driver and read back. The floor: the same frame with the painting alone.
 void dragged(const Compare& compare, bool zoomedIn) {
-    const PreferSpeed asTheProgram;
+    const FastSoftwareRendering asTheProgram;
     Game game({.width = 1280, .height = 800, .drawn = true, .prepare = warAt<LAND_WAR_STAGE_TYPE::AUCTION>});
     openWorldMap(game);
     if (zoomedIn) selectLand(game, 210);
@@ -46,7 +46,7 @@ void dragged(const Compare& compare, bool zoomedIn) {
     const auto draw = [&](bool all) {
         for (UIView* layer : layers) layer->setVisible(all);
         map.scroller().changehorizontalScrollPosition(++frame % 40 < 20 ? 9 : -9);
-        keep(game.image());
+        doNotOptimize(game.image());
     };
     compare([&] { draw(false); }, [&] { draw(true); });
 }

@@ -58,8 +58,8 @@ void measure(const std::string& name, const std::function<void()>& floor, const 
         best = std::min(best, taken / ourTimes);
         spent += taken;
     }
-    tell(name, "%10s   floor %10s   %6.2f times   %.2f allocations", readable(best).c_str(),
-         readable(bestFloor).c_str(), best / bestFloor, double(fewest) / ourTimes);
+    printResult(name, "%10s   floor %10s   %6.2f times   %.2f allocations", readable(best).c_str(),
+                readable(bestFloor).c_str(), best / bestFloor, double(fewest) / ourTimes);
 }
 
 }  // namespace
@@ -75,7 +75,7 @@ void* operator new(size_t size) {
 }
 void operator delete(void* memory) noexcept { std::free(memory); }
 
-void tell(const std::string& name, const char* format, ...) {
+void printResult(const std::string& name, const char* format, ...) {
     va_list values;
     va_start(values, format);
     std::printf("%-48s ", name.c_str());
@@ -85,7 +85,7 @@ void tell(const std::string& name, const char* format, ...) {
     va_end(values);
 }
 
-double busyMs() {
+double threadCpuMs() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
@@ -111,7 +111,7 @@ int main(int argc, char** argv) {
         }
         int status = 0;
         wait(&status);
-        if (status != 0) ++failures, tell(name, "has failed");
+        if (status != 0) ++failures, printResult(name, "has failed");
     }
     return failures > 0;
 }

@@ -11,11 +11,11 @@
 #include "peers/hall/Economy.h"
 #include "runtime/base/Codecs.h"
 #include "runtime/base/Strings.h"
+#include "runtime/display/LazyImageDecoding.h"
 #include "runtime/display/ScreenRefresher.h"
-#include "runtime/display/UnseenPictures.h"
+#include "runtime/gpu/FastSoftwareRendering.h"
 #include "runtime/gpu/GlDevice.h"
 #include "runtime/gpu/Gpu.h"
-#include "runtime/gpu/PreferSpeed.h"
 #include "runtime/system/Window.h"
 #include "shell/QXUtility.h"
 #include "shell/StateController.h"
@@ -49,9 +49,10 @@ struct NoCard : GpuDevice {
 };
 
 // A real card that draws into the back buffer only while image() takes a picture, since that is slow.
-class ShutteredCard : public GlDevice {
+class ScreenshotDevice : public GlDevice {
 public:
-    ShutteredCard(Window& window, const bool& open) : GlDevice(window.context()), _open(open) {}
+    ScreenshotDevice(Window& window, const bool& isEnabled)
+        : GlDevice(window.context()), _isEnabled(isEnabled) {}
 
     void clear(const GpuState& state, uint32_t changes, const GpuClear& clear) override {
         if (passes(state, changes)) GlDevice::clear(state, changes, clear);
@@ -60,16 +61,16 @@ public:
         if (passes(state, changes)) GlDevice::draw(state, changes, first, count);
     }
     void present() override {
-        if (_open) GlDevice::present();
+        if (_isEnabled) GlDevice::present();
     }
 
 private:
     bool passes(const GpuState& state, uint32_t& changes) {
-        const bool passes = _open || state.target.texture;
+        const bool passes = _isEnabled || state.target.texture;
         if (std::exchange(_missed, !passes)) changes = GpuChange::All;
         return passes;
     }
-    const bool& _open;
+    const bool& _isEnabled;
     bool _missed = false;
 };
 
@@ -86,14 +87,14 @@ struct Game::HallClock : Clock {
 // Connects a socket of the client to a line of a server.
 struct Game::Wire {
     Ref<FakePeer> peer;
-    Ref<hall::Line> line;
+    Ref<hall::ClientConnection> connection;
     std::deque<std::pair<int64_t, Task>> underWay;  // with the times of arrival
     bool wasConnected = false, over = false;
 };
 
 struct Game::Client : Tracked {
-    std::optional<PreferSpeed> speed;
-    std::optional<UnseenPictures> unseen;
+    std::optional<FastSoftwareRendering> speed;
+    std::optional<LazyImageDecoding> lazyDecoding;
     // The card must outlive everything that the runtime destroys.
     std::optional<Window> window;
     std::optional<ScreenPainter> painter;
@@ -113,14 +114,14 @@ struct Game::Client : Tracked {
             setenv("SDL_VIDEODRIVER", "offscreen", 0);
             painter.emplace(window.emplace("Brakmoor", setup.width, setup.height));
         } else {
-            unseen.emplace();
+            lazyDecoding.emplace();
         }
         if (setup.shown) {
             refresher.emplace(*window, *painter);
             stage3D.emplace(*window);
         } else {
             stage3D.emplace([this](const std::string&) -> std::unique_ptr<GpuDevice> {
-                if (window) return std::make_unique<ShutteredCard>(*window, looking);
+                if (window) return std::make_unique<ScreenshotDevice>(*window, looking);
                 return std::make_unique<NoCard>();
             });
         }
@@ -207,7 +208,7 @@ void Game::start(const std::map<std::string, Bytes>& storage) {
     device.network.accepting = false;
     device.network.onConnect = [this](FakePeer& peer) { connect(peer); };
     device.loop.every(11, [this] { carry(); });
-    if (setup.equip) setup.equip(device);
+    if (setup.setUpDevice) setup.setUpDevice(device);
 
     _client->main.emplace([] {});
     device.answer("GetUserAgreement", "1");
@@ -225,7 +226,7 @@ void Game::start(const std::map<std::string, Bytes>& storage) {
 
 void Game::restart() {
     const auto storage = runtime().files.storage;
-    for (const auto& wire : std::exchange(_wires, {})) wire->line->ended();
+    for (const auto& wire : std::exchange(_wires, {})) wire->connection->ended();
     _clock->before = _clock->ms();
     _clock->client = nullptr;
     _client = nullptr;
@@ -235,7 +236,7 @@ void Game::restart() {
 void Game::killServers() {
     _serving = false;
     for (const auto& wire : std::exchange(_wires, {})) {
-        wire->line->ended();
+        wire->connection->ended();
         wire->peer->onData = nullptr;
         wire->peer->close();
     }
@@ -263,10 +264,10 @@ void Game::connect(FakePeer& peer) {
         pass([bytes = Bytes(bytes.begin(), bytes.end())](Wire& wire) { wire.peer->send(bytes); });
     };
     const auto close = [pass] { pass([](Wire& wire) { wire.peer->close(), wire.over = true; }); };
-    wire->line = make<hall::Line>(*server, hall::Line::Carrier{send, close});
-    if (battle) battleLines.push_back(wire->line);
+    wire->connection = make<hall::ClientConnection>(*server, hall::ClientConnection::Carrier{send, close});
+    if (battle) battleConnections.push_back(wire->connection);
     peer.onData = [pass](Span bytes) {
-        pass([bytes = Bytes(bytes.begin(), bytes.end())](Wire& wire) { wire.line->arrived(bytes); });
+        pass([bytes = Bytes(bytes.begin(), bytes.end())](Wire& wire) { wire.connection->arrived(bytes); });
     };
 }
 
@@ -283,7 +284,7 @@ void Game::carry() {
         wire->wasConnected |= wire->peer->connected();
         // What the client has sent last arrives first; the server notices the disconnection one round later.
         if (wire->over && wire->underWay.empty()) {
-            wire->line->ended();
+            wire->connection->ended();
             std::erase(_wires, wire);
         }
         if (wire->wasConnected && !wire->peer->connected() && !wire->over) {
@@ -413,7 +414,7 @@ Image Game::image() {
     return _client->seen = _client->painter->read(std::move(_client->seen));
 }
 
-int Game::staleness() {
+int Game::differenceToRedraw() {
     Client& client = *_client;
     if (!client.refresher) return 0;
     // A reply may have arrived since the last frame, so the refresher first has to draw the next one by

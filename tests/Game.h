@@ -12,12 +12,12 @@ struct GameSetup {
     DeviceKind device = DeviceKind::Desktop;
     std::string bundle = "com.yarrowingames.brakmoor";
     int width = 1024, height = 640;
-    bool drawn = false;                       // on a real card, so that picture() has something to show
-    bool toLobby = true;                      // false: returns when the game has been started
-    bool shown = false;                       // draws each frame as the program does; needed for staleness()
-    int64_t delayMs = 0;                      // each way between the client and its servers
-    std::function<void(Game&)> prepare;       // sets up the hall and the role, once, before the client starts
-    std::function<void(TestRuntime&)> equip;  // sets up extensions, files and pages before each start
+    bool drawn = false;   // on a real card, so that picture() has something to show
+    bool toLobby = true;  // false: returns when the game has been started
+    bool shown = false;   // draws each frame as the program does; needed for differenceToRedraw()
+    int64_t delayMs = 0;  // each way between the client and its servers
+    std::function<void(Game&)> prepare;  // sets up the hall and the role, once, before the client starts
+    std::function<void(TestRuntime&)> setUpDevice;  // sets up extensions, files and pages before each start
 };
 
 // The whole game in one process, on a clock that jumps: the real client with the files that it ships, the
@@ -27,7 +27,7 @@ struct GameSetup {
 //     game.press("fuel_button");  // Hands.h explains what a sign is
 //     game.press("yes");
 //     game.see("STORE_TITLE");
-//     EXPECT_EQ(game.heard<XMO_Energy_Buy>().size(), 1u);
+//     EXPECT_EQ(game.requestsOf<XMO_Energy_Buy>().size(), 1u);
 //
 // Everything that waits throws after `patienceMs` of the game's time, and says what was in the way. An
 // uncaught error, a failed assertion, a missing file and a text key on the screen also throw, unless the test
@@ -58,7 +58,7 @@ public:
     void hold(uint32_t key, int64_t ms = 70) { _hands.hold(key, ms), finish(ms); }
     void key(uint32_t key, bool down);  // for pressing several at once
     void see(const std::string& sign) { _hands.see(sign), finish(); }
-    void miss(const std::string& sign) { _hands.miss(sign), finish(); }  // waits until it has gone
+    void waitUntilGone(const std::string& sign) { _hands.waitUntilGone(sign), finish(); }
     bool sees(const std::string& sign) const { return Hands::sees(sign); }
     std::string text(const std::string& sign);  // of that view, or of the texts inside it
     std::string screen() const;                 // the visible views and their texts, one per line
@@ -75,20 +75,20 @@ public:
     void picture(const std::string& name);  // saves build/shots/NAME.png, if the game is drawn
     // The largest difference, from 0 to 255, between a pixel on the screen and the same pixel redrawn from
     // scratch. Only for a game that is `shown`.
-    int staleness();
+    int differenceToRedraw();
     std::vector<std::string> flaws() const;  // labels wider than their box, controls outside the window
 
     // --- The hall's side ---
     template <class Request>
-    std::vector<Ref<Request>> heard() const {  // the oldest first
+    std::vector<Ref<Request>> requestsOf() const {  // the oldest first
         std::vector<Ref<Request>> found;
         for (const auto& request : requests) {
             if (auto typed = std::dynamic_pointer_cast<Request>(request)) found.push_back(std::move(typed));
         }
         return found;
     }
-    std::vector<Ref<XMO_Interface>> requests;  // all requests that the hall has received
-    std::vector<Ref<hall::Line>> battleLines;  // all connections to the battle server
+    std::vector<Ref<XMO_Interface>> requests;                    // all requests that the hall has received
+    std::vector<Ref<hall::ClientConnection>> battleConnections;  // all connections to the battle server
 
     // --- Ends and beginnings ---
     void restart();      // starts the client again on the same storage, as far as `setup` says

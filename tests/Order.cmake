@@ -2,7 +2,7 @@
 foreach(test IN LISTS brakmoor-tests_TESTS)
     if(test MATCHES "^Tour\\..*/1024x640$")
         set_tests_properties("${test}" PROPERTIES FIXTURES_SETUP tour)
-    elseif(test MATCHES "^(PressedTwice|SeenAnew|Start)\\.")
+    elseif(test MATCHES "^(PressedTwice|PageUpdates|Start)\\.")
         set_tests_properties("${test}" PROPERTIES COST 100)  # long, so they start first
     endif()
 endforeach()

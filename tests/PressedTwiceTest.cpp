@@ -7,7 +7,7 @@
 #include "game/matching/TeamManager.h"
 #include "game/player/PlayerProfile.h"
 #include "net/messages/LegionTeamMessages.h"
-#include "tests/fixture/Apart.h"
+#include "tests/fixture/ForkedProcess.h"
 #include "tests/fixture/Sight.h"
 #include "tests/fixture/Tour.h"
 #include "ui/core/UIWindow.h"
@@ -82,7 +82,7 @@ private:
         return twice;
     }
     Outcome outcomeOf(int presses, const Stop& stop, const sight::Control& control, bool isAdvised) {
-        std::istringstream told(apart([&]() -> std::string {
+        std::istringstream told(runInForkedProcess([&]() -> std::string {
             if (isAdvised) {
                 press(1, control);
                 if (!isBackAt(stop)) return {};
@@ -164,7 +164,7 @@ TEST_P(PressedTwice, CostsNoMoreThanPressedOnce) {
 
 // What comes up under the player's finger later may cost diamonds again: the work on the tank that he has
 // bought, the next stage, one more day. If he taps more slowly than this, he has seen it.
-TEST(TappedOn, CostsDiamondsOnce) {
+TEST(RepeatedTaps, CostDiamondsOnce) {
     constexpr std::pair<const char*, const char*> Places[]{
         {"garage", "buy_button"}, {"technology", "buy_button"}, {"loadout-liveries", "buy_button"}};
     for (const auto& [name, sign] : Places) {
@@ -186,7 +186,7 @@ TEST(TappedOn, CostsDiamondsOnce) {
 }
 
 // The next crate costs diamonds. The hall's answer may arrive between any two taps.
-TEST(TappedOn, TakesTheFreeCrateAlone) {
+TEST(RepeatedTaps, TakeOnlyTheFreeCrate) {
     const Stop& stop = **std::ranges::find(Stop::all(), "collection-goals", &Stop::name);
     GameSetup setup = stop.setupIn("en");
     setup.delayMs = 400;
@@ -196,7 +196,7 @@ TEST(TappedOn, TakesTheFreeCrateAlone) {
     const glm::dvec2 place = Hands::view("buy_button")->absCenterPos();
     const uint32_t diamonds = me().diamonds();
     for (int64_t everyMs = 100; everyMs < 300; everyMs += 10) {
-        apart([&]() -> std::string {
+        runInForkedProcess([&]() -> std::string {
             for (int taps = 0; taps < 10; ++taps) game.pressAt(place), game.wait(everyMs);
             game.wait(1000);
             EXPECT_EQ(me().diamonds(), diamonds) << everyMs;
@@ -206,7 +206,7 @@ TEST(TappedOn, TakesTheFreeCrateAlone) {
 }
 
 // The player taps the reel away, and the button that closes the list of prizes comes up below his finger.
-TEST(TappedOn, ShowsWhatTenCratesHeld) {
+TEST(RepeatedTaps, ShowWhatTenCratesHeld) {
     const Stop& stop = **std::ranges::find(Stop::all(), "market-reel-done", &Stop::name);
     Game game(stop.setupIn("en"));
     stop.visit(game);
@@ -214,7 +214,7 @@ TEST(TappedOn, ShowsWhatTenCratesHeld) {
     const Box more = Hands::view("moreButton")->absRect();
     const double y = more.y + more.height / 2;
     for (const double x : {more.x + 40, more.x - 20}) {
-        apart([&]() -> std::string {
+        runInForkedProcess([&]() -> std::string {
             game.pressAt({more.x + 40, y});
             while (!game.sees("market_more_reward")) game.wait(300), game.pressAt({x, y});
             game.wait(300);
@@ -230,7 +230,7 @@ TEST(TappedOn, ShowsWhatTenCratesHeld) {
 
 // In the land war's knockout, a team of one player may start a battle, for fuel and one of the day's
 // attempts.
-TEST(TappedOn, FoundsATeamThatWaits) {
+TEST(RepeatedTaps, CreateATeamThatWaits) {
     const Stop& stop = **std::ranges::find(Stop::all(), "battle-knockout", &Stop::name);
     Game game(stop.setupIn("en"));
     stop.visit(game);

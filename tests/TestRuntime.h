@@ -157,7 +157,7 @@ struct TestRuntime {
     FakeNetwork network{loop};
     FakeHttp http{loop};
     MemoryFiles files;
-    SharedStore store{files};
+    DeviceSettings store{files};
     SecretStore secrets{loop};
     FakeAudio audio;
     Extensions extensions;

@@ -215,14 +215,14 @@ void Battle::start(Fighter& fighter) {
     for (const auto& other : fighters) {
         if (!other->tank.active) continue;
         human.send(other->dynamicInfo(_frame));
-        combat.showLasting(*other, human.send);
+        combat.showActiveEffects(*other, human.send);
     }
     props.show(human.send);
     skills.show(human.send);
     const XMO_BC_DynamicGameInfo info = gameInfo();
     human.send(info);
     if (_over) human.send(XMO_BC_Battlefield_Clash_Finish());
-    human.heardUntil = human.obeyedFrom = int32_t(info.localFrame);
+    human.commandsReceivedUntil = human.commandsValidFrom = int32_t(info.localFrame);
     human.playing = true;
 }
 
@@ -240,7 +240,7 @@ void Battle::receive(uint32_t role, const XMO_Interface& message) {
     const auto acknowledged = [&](uint32_t frame) {
         if (human.unacknowledged == 0) return;
         --human.unacknowledged;
-        human.obeyedFrom = int32_t(std::min<uint32_t>(frame, mode->frames));
+        human.commandsValidFrom = int32_t(std::min<uint32_t>(frame, mode->frames));
     };
     if (const auto* sync = as<XMO_BC_FrameSync>(message)) {
         human.lag = int32_t(std::min<uint32_t>(sync->lag, Fighter::REMEMBERED_POSES - 1));
@@ -303,7 +303,7 @@ void Battle::settle(Fighter& fighter, bool left) {
     std::ranges::stable_sort(outcome.standings, std::greater(), [&](const Standing& standing) {
         const Tally& tally = standing.tally;
         return BattleKind::of(terms.type)
-            .merits({tally.diamonds, tally.fund, tally.score, tally.kills, tally.deaths});
+            .rankingKey({tally.diamonds, tally.fund, tally.score, tally.kills, tally.deaths});
     });
     outcome.place =
         std::ranges::find(outcome.standings, uint32_t(fighter.id), &Standing::id) - outcome.standings.begin();

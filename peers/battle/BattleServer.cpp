@@ -23,17 +23,18 @@ Battle* BattleServer::battleOf(uint32_t role) const {
 }
 
 // The pre-login message gets no answer: the client's battle may not exist yet, and would miss it.
-void BattleServer::received(const Ref<hall::Line>& line, const Ref<XMO_Interface>& message) {
+void BattleServer::received(const Ref<hall::ClientConnection>& connection,
+                            const Ref<XMO_Interface>& message) {
     for (const auto& [role, guest] : _guests) {
-        if (guest.line != line) continue;
+        if (guest.connection != connection) continue;
         guest.battle->advance(_clock());
         return guest.battle->receive(role, *message);
     }
     if (const auto* request = dynamic_cast<const XMO_BC_Login_BattleServer*>(message.get()))
-        login(line, request->role_id, request->session_id);
+        login(connection, request->role_id, request->session_id);
 }
 
-void BattleServer::login(const Ref<hall::Line>& line, uint32_t role, uint32_t session) {
+void BattleServer::login(const Ref<hall::ClientConnection>& connection, uint32_t role, uint32_t session) {
     const auto unused = _tickets.find(role);
     const bool fresh = unused != _tickets.end() && unused->second.session == session;
     const auto known = std::ranges::find_if(_battles, [&](const auto& b) { return b->knows(role, session); });
@@ -41,23 +42,23 @@ void BattleServer::login(const Ref<hall::Line>& line, uint32_t role, uint32_t se
         XMO_BC_Battlefield_JoinWar_Failed failed;
         failed.result_type = 1;
         failed.error_code = refusal.empty() ? "BATTLE_ALREADY_OVER" : std::exchange(refusal, {});
-        return line->send(failed);
+        return connection->send(failed);
     }
     Ticket ticket{.role = role, .session = session};
     Ref<Battle> battle = fresh ? nullptr : *known;
     if (const auto old = _guests.find(role); old != _guests.end()) {
         XMO_BC_Disconnected notice;
         notice.failed_description = "SERVER_ERROR_ALREADY_LOGINED";
-        old->second.line->send(notice);
+        old->second.connection->send(notice);
         if (old->second.battle != battle) release(role);
     }
     if (fresh) {
         ticket = std::move(_tickets.extract(unused).mapped());
         battle = battleFor(ticket);
     }
-    _guests[role] = {line, battle};
+    _guests[role] = {connection, battle};
     battle->advance(_clock());
-    battle->login(ticket, [line](const XMO_Interface& message) { line->send(message); });
+    battle->login(ticket, [connection](const XMO_Interface& message) { connection->send(message); });
 }
 
 Ref<Battle> BattleServer::battleFor(const Ticket& ticket) {
@@ -67,8 +68,9 @@ Ref<Battle> BattleServer::battleFor(const Ticket& ticket) {
     return _battles.emplace_back(make<Battle>(ticket.terms, ticket.role_battle_id + seed, _host));
 }
 
-void BattleServer::closed(const Ref<hall::Line>& line) {
-    const auto guest = std::ranges::find(_guests, line, [](const auto& entry) { return entry.second.line; });
+void BattleServer::closed(const Ref<hall::ClientConnection>& connection) {
+    const auto guest =
+        std::ranges::find(_guests, connection, [](const auto& entry) { return entry.second.connection; });
     if (guest != _guests.end()) release(guest->first);
 }
 
@@ -86,7 +88,7 @@ void BattleServer::finishClash(uint32_t role) {
 
 // Doesn't settle the battles: a crashed server reports no results.
 void BattleServer::crash() {
-    for (const auto& [role, guest] : std::exchange(_guests, {})) guest.line->hangUp();
+    for (const auto& [role, guest] : std::exchange(_guests, {})) guest.connection->hangUp();
     _battles.clear();
     _tickets.clear();
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "peers/battle/Ticket.h"
-#include "peers/hall/Line.h"
+#include "peers/hall/ClientConnection.h"
 
 namespace arena {
 
@@ -23,16 +23,16 @@ public:
     void finishClash(uint32_t role);
     void crash();  // closes all connections
 
-    void received(const Ref<hall::Line>& line, const Ref<XMO_Interface>& message) override;
-    void closed(const Ref<hall::Line>& line) override;
+    void received(const Ref<hall::ClientConnection>& connection, const Ref<XMO_Interface>& message) override;
+    void closed(const Ref<hall::ClientConnection>& connection) override;
 
 private:
     struct Guest {
-        Ref<hall::Line> line;
+        Ref<hall::ClientConnection> connection;
         Ref<Battle> battle;
     };
 
-    void login(const Ref<hall::Line>& line, uint32_t role, uint32_t session);
+    void login(const Ref<hall::ClientConnection>& connection, uint32_t role, uint32_t session);
     Ref<Battle> battleFor(const Ticket& ticket);
     void release(uint32_t role);
 

@@ -60,7 +60,7 @@ XMO_BC_SkillTrigged skillMessage(const Battle& battle, const Fighter& on, const 
 
 void Combat::fire(Fighter& shooter) {
     shooter.numbers.fire();
-    shooter.litAt = _battle.frame();
+    shooter.revealedAt = _battle.frame();
     const Point muzzle = shooter.tank.getFireStartPoint(), line = shooter.tank.getTurretForwardDir();
     Aiming aiming = _battle.aiming();
     if (!shooter.isPlayed()) aiming.correction = 0;  // no aim assistance for robots
@@ -141,7 +141,7 @@ void Combat::hurt(Fighter& victim, Fighter& attacker, Hit hit) {
     if (!lethal) return _battle.tell(message);
 
     // Before the death message: a client ignores effects of a dead tank, and death doesn't remove its marks.
-    endWhere(victim, [](const Lasting&) { return true; });
+    endWhere(victim, [](const ActiveEffect&) { return true; });
     victim.tank.alive = false;
     victim.diedAt = frame;
     victim.rebornAt = _battle.mode->rebirthFrame();
@@ -173,9 +173,9 @@ void Combat::credit(Fighter& victim, Fighter& killer, bool headShot) {
     ++killer.tally.kills;
     ++_battle.mode->teamOf(killer).killed_cnt;
     _battle.standingsChanged();
-    const bool revenge = killer.nemesis == victim.id;
-    if (revenge) killer.nemesis = -1;
-    victim.nemesis = killer.id;
+    const bool revenge = killer.lastKillerId == victim.id;
+    if (revenge) killer.lastKillerId = -1;
+    victim.lastKillerId = killer.id;
     victim.streak = 0;
     killer.streak = killer.tank.alive ? killer.streak + 1 : 0;
     killer.tally.longestStreak = std::max(killer.tally.longestStreak, killer.streak);
@@ -225,12 +225,12 @@ void Combat::reward(Fighter& fighter, REWARD_TYPE type, int32_t value) {
         tell(_battle.stamped<XMO_BC_PlayerReward>());
 }
 
-void Combat::keep(Fighter& on, Lasting lasting) {
-    std::erase_if(on.lasting, [&](const Lasting& one) {
-        return one.kind == lasting.kind && one.type == lasting.type &&
-               (one.from == lasting.from || one.kind != Lasting::Effect);
+void Combat::keep(Fighter& on, ActiveEffect added) {
+    std::erase_if(on.activeEffects, [&](const ActiveEffect& one) {
+        return one.kind == added.kind && one.type == added.type &&
+               (one.from == added.from || one.kind != ActiveEffect::Effect);
     });
-    if (lasting.last >= lasting.first) on.lasting.push_back(lasting);
+    if (added.last >= added.first) on.activeEffects.push_back(added);
 }
 
 void Combat::effect(Fighter& on, EFFECT_TYPE type, double value, int32_t frames, const Fighter& from,
@@ -238,7 +238,7 @@ void Combat::effect(Fighter& on, EFFECT_TYPE type, double value, int32_t frames,
     const int32_t frame = _battle.frame();
     value = float(value);  // rounded as in the message
     on.numbers.applyEffect(num(type), value, upTo, frame, frames, frames, from.id);
-    keep(on, {Lasting::Effect, num(type), from.id, value, frame, frame + frames - 1});
+    keep(on, {ActiveEffect::Effect, num(type), from.id, value, frame, frame + frames - 1});
     auto message = _battle.stamped<XMO_BC_PlayerEffect>();
     message.id = on.id;
     message.type = num(type);
@@ -251,13 +251,13 @@ void Combat::effect(Fighter& on, EFFECT_TYPE type, double value, int32_t frames,
 
 void Combat::mark(Fighter& on, SKILL_SPECIAL_EFFECT_TYPE type, int32_t frames, const Fighter& from,
                   double value) {
-    keep(on, {Lasting::Mark, num(type), from.id, value, _battle.frame(), _battle.frame() + frames - 1});
+    keep(on, {ActiveEffect::Mark, num(type), from.id, value, _battle.frame(), _battle.frame() + frames - 1});
     _battle.tell(markMessage(_battle, on, num(type), true));
 }
 
 void Combat::trigger(Fighter& on, const Skill& skill, int32_t frames) {
-    end(on, Lasting::Skill, skill.id);
-    keep(on, {Lasting::Skill, skill.id, on.id, 0, _battle.frame(), _battle.frame() + frames - 1});
+    end(on, ActiveEffect::Skill, skill.id);
+    keep(on, {ActiveEffect::Skill, skill.id, on.id, 0, _battle.frame(), _battle.frame() + frames - 1});
     _battle.tell(skillMessage(_battle, on, skill));
 }
 
@@ -267,11 +267,11 @@ void Combat::protect(Fighter& fighter) {
 
 template <class Test>
 void Combat::endWhere(Fighter& on, Test test) {
-    for (const Lasting& one : on.lasting) {
+    for (const ActiveEffect& one : on.activeEffects) {
         if (!test(one)) continue;
-        if (one.kind == Lasting::Mark) {
+        if (one.kind == ActiveEffect::Mark) {
             _battle.tell(markMessage(_battle, on, one.type, false));
-        } else if (one.kind == Lasting::Skill) {
+        } else if (one.kind == ActiveEffect::Skill) {
             auto message = _battle.stamped<XMO_BC_Skill_Over>();
             message.skill_id = one.type;
             message.player_id = on.id;
@@ -285,24 +285,24 @@ void Combat::endWhere(Fighter& on, Test test) {
             _battle.tell(message);
         }
     }
-    std::erase_if(on.lasting, test);
+    std::erase_if(on.activeEffects, test);
 }
 
-void Combat::end(Fighter& on, Lasting::Kind kind, uint32_t type) {
-    endWhere(on, [&](const Lasting& one) { return one.kind == kind && one.type == type; });
+void Combat::end(Fighter& on, ActiveEffect::Kind kind, uint32_t type) {
+    endWhere(on, [&](const ActiveEffect& one) { return one.kind == kind && one.type == type; });
 }
 
 void Combat::forget(Fighter& leaver) {
     for (const auto& fighter : _battle.fighters)
         endWhere(*fighter,
-                 [&](const Lasting& one) { return fighter.get() == &leaver || one.from == leaver.id; });
+                 [&](const ActiveEffect& one) { return fighter.get() == &leaver || one.from == leaver.id; });
 }
 
 // Effects are already part of Fighter::dynamicInfo().
-void Combat::showLasting(const Fighter& fighter, const Send& send) const {
-    for (const Lasting& one : fighter.lasting) {
-        if (one.kind == Lasting::Mark) send(markMessage(_battle, fighter, one.type, true));
-        if (one.kind == Lasting::Skill) send(skillMessage(_battle, fighter, *fighter.skill(one.type)));
+void Combat::showActiveEffects(const Fighter& fighter, const Send& send) const {
+    for (const ActiveEffect& one : fighter.activeEffects) {
+        if (one.kind == ActiveEffect::Mark) send(markMessage(_battle, fighter, one.type, true));
+        if (one.kind == ActiveEffect::Skill) send(skillMessage(_battle, fighter, *fighter.skill(one.type)));
     }
 }
 
@@ -332,7 +332,7 @@ void Combat::step(Fighter& fighter) {
     }
     fighter.numbers.cool(0, false);
     fighter.numbers.updateEffect();
-    endWhere(fighter, [&](const Lasting& one) { return one.last <= frame; });
+    endWhere(fighter, [&](const ActiveEffect& one) { return one.last <= frame; });
 }
 
 void Combat::revive(Fighter& fighter, bool paid) {

@@ -37,17 +37,17 @@ public:
     void mark(Fighter& on, SKILL_SPECIAL_EFFECT_TYPE type, int32_t frames, const Fighter& from,
               double value = 0);
     void trigger(Fighter& on, const Skill& skill, int32_t frames);
-    void end(Fighter& on, Lasting::Kind kind, uint32_t type);
+    void end(Fighter& on, ActiveEffect::Kind kind, uint32_t type);
     void protect(Fighter& fighter);
 
     void step(Fighter& fighter);
     void forget(Fighter& leaver);
-    void showLasting(const Fighter& fighter, const Send& send) const;  // for a player who joins late
+    void showActiveEffects(const Fighter& fighter, const Send& send) const;  // for a player who joins late
 
 private:
     template <class Test>
     void endWhere(Fighter& on, Test test);
-    void keep(Fighter& on, Lasting lasting);
+    void keep(Fighter& on, ActiveEffect added);
     void credit(Fighter& victim, Fighter& killer, bool headShot);
     void revive(Fighter& fighter, bool paid);
     bool mayPay(const Fighter& fighter) const;

@@ -55,15 +55,15 @@ PLAYER_STATUS_TYPE Fighter::status() const {
     return !human ? ROBOT_PLAYER : robot ? ROBOT_MANAGED_PLAYER : NORMAL_PLAYER;
 }
 
-const Lasting* Fighter::find(Lasting::Kind kind, uint32_t type) const {
-    for (const Lasting& one : lasting) {
+const ActiveEffect* Fighter::find(ActiveEffect::Kind kind, uint32_t type) const {
+    for (const ActiveEffect& one : activeEffects) {
         if (one.kind == kind && one.type == type) return &one;
     }
     return nullptr;
 }
 
 double Fighter::valueOf(EFFECT_TYPE type) const {
-    const Lasting* effect = find(Lasting::Effect, num(type));
+    const ActiveEffect* effect = find(ActiveEffect::Effect, num(type));
     return effect ? effect->value : 0;
 }
 
@@ -111,9 +111,9 @@ XMO_BC_DynamicPlayerInfo Fighter::dynamicInfo(int32_t frame) const {
     info.HP = uint32_t(numbers.HP());
     info.haveMineCnt = mines;
     info.haveN2OCnt = boosts;
-    for (const Lasting& one : lasting) {
+    for (const ActiveEffect& one : activeEffects) {
         // A repair in this list would be applied a second time.
-        if (one.kind != Lasting::Effect || one.type == EFFECT_TYPE::ADD_HP_BY_BUFF) continue;
+        if (one.kind != ActiveEffect::Effect || one.type == EFFECT_TYPE::ADD_HP_BY_BUFF) continue;
         auto& item = info.effectTable.emplace_back();
         item.type = one.type;
         item.value = one.value;

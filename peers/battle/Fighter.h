@@ -22,17 +22,17 @@ struct Human {
     Send send;  // empty when disconnected
     bool playing = false, settled = false;
 
-    std::deque<UserCmd> commands;  // for future frames, in order
-    int32_t heardUntil = 0;        // all commands before this frame have arrived or are not expected
+    std::deque<UserCmd> commands;       // for future frames, in order
+    int32_t commandsReceivedUntil = 0;  // all commands before this frame have arrived or are not expected
     // After the server has moved the tank, the client's commands are still for the old place. They are
-    // ignored until every move is acknowledged, and before the frame `obeyedFrom`.
-    int32_t unacknowledged = 0, obeyedFrom = 0;
+    // ignored until every move is acknowledged, and before the frame `commandsValidFrom`.
+    int32_t unacknowledged = 0, commandsValidFrom = 0;
     int32_t lag = 0;  // frames by which the player sees the other tanks late
     bool wantsRebirth = false;
 };
 
 // An effect that clients show on a tank until they receive its end.
-struct Lasting {
+struct ActiveEffect {
     // `type` is an EFFECT_TYPE, a SKILL_SPECIAL_EFFECT_TYPE or a skill's id.
     enum Kind { Effect, Mark, Skill };
 
@@ -58,12 +58,12 @@ struct Fighter {
 
     Tally tally;
     uint32_t mines = 0, boosts = 0;
-    std::vector<Lasting> lasting;
+    std::vector<ActiveEffect> activeEffects;
     std::array<int32_t, 3> skillReadyAt{};
     bool dismissed = false;
-    int32_t bornAt = 0, diedAt = NEVER, rebornAt = NEVER, litAt = NEVER;
+    int32_t bornAt = 0, diedAt = NEVER, rebornAt = NEVER, revealedAt = NEVER;
     // Kills since the last death, and the id of the tank that caused that death.
-    int32_t streak = 0, nemesis = -1;
+    int32_t streak = 0, lastKillerId = -1;
     std::map<int32_t, int32_t> hitBy;  // frame of the last hit by each attacker in this life
 
     UserCmd command;                            // for the frame being simulated
@@ -83,7 +83,7 @@ struct Fighter {
     double health() const { return numbers.HP() / numbers.defaultHP; }
     PLAYER_STATUS_TYPE status() const;
 
-    const Lasting* find(Lasting::Kind kind, uint32_t type) const;
+    const ActiveEffect* find(ActiveEffect::Kind kind, uint32_t type) const;
     double valueOf(EFFECT_TYPE type) const;  // 0 while it is not active
     const Skill* skill(uint32_t id) const;
 

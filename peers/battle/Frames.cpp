@@ -27,8 +27,9 @@ void Battle::takeCommands(Fighter& fighter, const XMO_BC_PlayerUserCmds& message
         if (player.id != uint32_t(fighter.id)) continue;
         const UserCmds commands = NetPackager::unpackUserCmds(player, int32_t(message.frame));
         for (const UserCmd& command : commands.userCmds()) {
-            if (command.frame < human.heardUntil || command.frame > _clockFrame + FarthestAhead) continue;
-            human.heardUntil = command.frame + 1;
+            if (command.frame < human.commandsReceivedUntil || command.frame > _clockFrame + FarthestAhead)
+                continue;
+            human.commandsReceivedUntil = command.frame + 1;
             if (command.frame >= _frame) {
                 human.commands.push_back(command);
                 continue;
@@ -36,7 +37,7 @@ void Battle::takeCommands(Fighter& fighter, const XMO_BC_PlayerUserCmds& message
             // The frame was simulated without this command. A correction blocks the player's keys for a
             // while, which lets the client catch up.
             skills.refuse(fighter, command);
-            const bool obeyed = human.unacknowledged == 0 && command.frame >= human.obeyedFrom;
+            const bool obeyed = human.unacknowledged == 0 && command.frame >= human.commandsValidFrom;
             if (obeyed && fighter.tank.alive && command.moveState &&
                 !(glm::distance(command.moveState->pos, fighter.position()) <= AdoptedDistance))
                 correct(fighter);
@@ -57,7 +58,7 @@ bool Battle::isDue() const {
     for (const auto& fighter : fighters) {
         if (!fighter->isPlayed()) continue;
         ++players;
-        missing += fighter->human->heardUntil <= _frame;
+        missing += fighter->human->commandsReceivedUntil <= _frame;
     }
     return missing == 0 || (players > 1 && _clockFrame >= _frame + Patience);
 }
@@ -68,7 +69,7 @@ UserCmd Battle::nextCommand(Fighter& fighter) {
     if (!fighter.isPlayed()) return command;
     Human& human = *fighter.human;
     if (human.commands.empty() || human.commands.front().frame != _frame) return command;
-    if (fighter.tank.alive && human.unacknowledged == 0 && _frame >= human.obeyedFrom) {
+    if (fighter.tank.alive && human.unacknowledged == 0 && _frame >= human.commandsValidFrom) {
         command = human.commands.front();
         command.joystickY = std::clamp(command.joystickY, -FieldTank::MAX_STICK_Y, FieldTank::MAX_STICK_Y);
     } else {
@@ -92,7 +93,7 @@ void Battle::step() {
     physics->step(FRAME_SECONDS);
     physics->clearForces();
     for (Fighter* fighter : active) {
-        fighter->tank.settle();
+        fighter->tank.compensateHullTurn();
         if (fighter->command.moveState) adopt(*fighter, *fighter->command.moveState);
         const auto pose = [&](int32_t frame) -> auto& {
             return fighter->poses[frame % Fighter::REMEMBERED_POSES];

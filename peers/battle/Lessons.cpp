@@ -15,9 +15,9 @@ namespace {
 constexpr double Degree = std::numbers::pi / 180;
 constexpr double Reached = 5.5, Range = 42, BushReach = 11, Aside = 15 * Degree;
 
-class Course : public Mode {
+class LessonMode : public Mode {
 public:
-    explicit Course(Battle& battle) : Mode(battle, 0, 1) {
+    explicit LessonMode(Battle& battle) : Mode(battle, 0, 1) {
         frames = 9000;
         supplies.clear();
         superDrops.clear();
@@ -152,9 +152,9 @@ private:
 };
 
 // Three targets to drive to, then a tank to shoot.
-class FirstLesson : public Course {
+class FirstLesson : public LessonMode {
 public:
-    using Course::Course;
+    using LessonMode::LessonMode;
 
     void targetRequested() override {
         if (!std::exchange(_requested, true)) placeTarget(ahead(26));
@@ -173,9 +173,9 @@ private:
 };
 
 // Two tanks to shoot through the scope, a boost to pick up, and a target to rush to.
-class SecondLesson : public Course {
+class SecondLesson : public LessonMode {
 public:
-    using Course::Course;
+    using LessonMode::LessonMode;
 
     // The joystick is hidden until the first kill, so the first dummy must stand exactly in the line of fire.
     void begin() override {

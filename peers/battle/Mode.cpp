@@ -14,9 +14,9 @@ using enum PropType;
 constexpr int32_t Second = FRAMES_PER_SECOND;
 
 // A battle for items on the ground. A tank that dies drops half of its items.
-class Hoarding : public Mode {
+class ItemMode : public Mode {
 public:
-    Hoarding(Battle& battle, PropType prop, int32_t worth) : Mode(battle), _prop(prop), _worth(worth) {
+    ItemMode(Battle& battle, PropType prop, int32_t worth) : Mode(battle), _prop(prop), _worth(worth) {
         std::erase(supplies, prop);
     }
 
@@ -63,10 +63,10 @@ private:
     }
 };
 
-class FindAndKeep : public Hoarding {
+class FindAndKeep : public ItemMode {
 public:
     FindAndKeep(Battle& battle, PropType prop, int32_t worth)
-        : Hoarding(battle, prop, worth), _count(24 * std::clamp(battle.terms.fall_rate, 50u, 300u) / 100) {
+        : ItemMode(battle, prop, worth), _count(24 * std::clamp(battle.terms.fall_rate, 50u, 300u) / 100) {
         // Clients rank by diamonds and then by fund, but they and the result page show only the item that the
         // battle is about. So there must be no other source of either.
         std::erase_if(supplies, [](PropType type) { return type == Diamond || type == Fund; });
@@ -90,9 +90,9 @@ private:
     int32_t _dropped = 0;
 };
 
-class LandWar : public Hoarding {
+class LandWar : public ItemMode {
 public:
-    explicit LandWar(Battle& battle) : Hoarding(battle, Gem, 2) {
+    explicit LandWar(Battle& battle) : ItemMode(battle, Gem, 2) {
         _target = 100;
         superDrops = {SuperAttack, SuperScore};
     }
@@ -110,7 +110,7 @@ public:
     void killed(Fighter& victim, Fighter& killer) override {
         const int32_t factor = 1 + int32_t(killer.valueOf(EFFECT_TYPE::MULTI_BATTLE_SCORE));
         _battle.combat.reward(killer, REWARD_TYPE::BATTLE_SCORE, 5 * factor);
-        Hoarding::killed(victim, killer);
+        ItemMode::killed(victim, killer);
     }
 };
 

@@ -16,7 +16,7 @@ namespace {
 
 constexpr uint32_t Names = 32;  // number of texts, from ROBOT_NAME_1 on
 constexpr int Full = FieldTank::MAX_STICK_Y;
-constexpr int32_t LookFrames = 4, PlanFrames = 24, LitFrames = 60;
+constexpr int32_t LookFrames = 4, PlanFrames = 24, RevealedFrames = 60;
 // Robots don't attack a player first during this time.
 constexpr int32_t GraceFrames = 10 * FRAMES_PER_SECOND;
 constexpr double Sight = 72, NearSight = 30;  // bushes don't hide tanks nearer than NearSight
@@ -141,9 +141,11 @@ UserCmd Robot::command() {
 bool Robot::sees(const Fighter& foe) const {
     const double distance = glm::distance(foe.position(), _self.position());
     if (distance > Sight) return false;
-    if (distance > NearSight && !foe.find(Lasting::Mark, num(SKILL_SPECIAL_EFFECT_TYPE::HUNTER_MARK))) {
-        if (_self.find(Lasting::Mark, num(SKILL_SPECIAL_EFFECT_TYPE::RADAR_JAMMING_RECEIVER))) return false;
-        if (_battle.frame() - foe.litAt > LitFrames && !_battle.map.brushwoodAt(foe.position()).empty())
+    if (distance > NearSight && !foe.find(ActiveEffect::Mark, num(SKILL_SPECIAL_EFFECT_TYPE::HUNTER_MARK))) {
+        if (_self.find(ActiveEffect::Mark, num(SKILL_SPECIAL_EFFECT_TYPE::RADAR_JAMMING_RECEIVER)))
+            return false;
+        if (_battle.frame() - foe.revealedAt > RevealedFrames &&
+            !_battle.map.brushwoodAt(foe.position()).empty())
             return false;
     }
     return !_battle.aiming().detectWall(_self.position(), foe.position());
@@ -161,7 +163,7 @@ void Robot::look() {
         if (foe->isPlayed() && frame < GraceFrames && !_self.hitBy.contains(foe->id)) continue;
         double cost = glm::distance(foe->position(), _self.position());
         const auto hit = _self.hitBy.find(foe->id);
-        if (hit != _self.hitBy.end() && frame - hit->second < LitFrames) cost -= 25;
+        if (hit != _self.hitBy.end() && frame - hit->second < RevealedFrames) cost -= 25;
         if (foe->id == _foe) cost -= 12;
         // Prevents all robots from attacking the same player.
         for (const auto& other : _battle.fighters) {
@@ -285,7 +287,7 @@ void Robot::useSkills(const Fighter* foe, UserCmd& command) const {
     for (const Skill& skill : _self.entrant.skills) {
         if (!skill.slot || _battle.frame() < _self.skillReadyAt[skill.slot - 1]) continue;
         const bool repairs = skill.id == SkillId::RepairKit || skill.id == SkillId::FieldWorkshop;
-        const bool burns = _self.find(Lasting::Mark, num(SKILL_SPECIAL_EFFECT_TYPE::HIGH_INJURY_FIRE));
+        const bool burns = _self.find(ActiveEffect::Mark, num(SKILL_SPECIAL_EFFECT_TYPE::HIGH_INJURY_FIRE));
         *buttons[skill.slot - 1] = repairs                                 ? _self.health() < 0.55
                                    : skill.id == SkillId::FireExtinguisher ? burns
                                                                            : foe && _battle.dice.chance(25);

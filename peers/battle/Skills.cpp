@@ -164,7 +164,7 @@ bool Skills::use(Fighter& fighter, const Skill& skill) {
     if ((skill.id == RepairKit && fighter.health() == 1) || (skill.id == SeedCharge && !foe)) return false;
 
     combat.trigger(fighter, skill, frames);
-    fighter.litAt = _battle.frame();
+    fighter.revealedAt = _battle.frame();
     const Point line = fighter.tank.getTurretForwardDir();
     const Point aim = foe ? foe->position() : fighter.position() + line * StrikeDistance;
     switch (skill.id) {
@@ -180,7 +180,7 @@ bool Skills::use(Fighter& fighter, const Skill& skill) {
             }
             break;
         case FireExtinguisher:
-            combat.end(fighter, Lasting::Mark, num(HIGH_INJURY_FIRE));
+            combat.end(fighter, ActiveEffect::Mark, num(HIGH_INJURY_FIRE));
             break;
         case RepairKit:
             combat.mark(fighter, REPAIR_PACKAGE, frames, fighter);
@@ -232,28 +232,28 @@ double Skills::shellHits(Fighter& shooter, Fighter& victim) {
     if (happens(shooter, BurstingShell))
         combat.mark(victim, HIGH_INJURY_FIRE, BurnSeconds * Second, shooter,
                     strength(shooter, BurstingShell) / BurnSeconds);
-    if (const Lasting* hunt = shooter.find(Lasting::Skill, HuntersMark))
+    if (const ActiveEffect* hunt = shooter.find(ActiveEffect::Skill, HuntersMark))
         combat.mark(victim, HUNTER_MARK, hunt->last - hunt->first + 1, shooter);
     return added;
 }
 
 void Skills::shellBursts(Fighter& shooter, Point at) {
-    const Lasting* loaded = shooter.find(Lasting::Effect, num(EFFECT_TYPE::AOE_FIRE_COUNT));
+    const ActiveEffect* loaded = shooter.find(ActiveEffect::Effect, num(EFFECT_TYPE::AOE_FIRE_COUNT));
     if (!loaded) return;
     Combat& combat = _battle.combat;
     if (loaded->value > 1) {
         combat.effect(shooter, EFFECT_TYPE::AOE_FIRE_COUNT, loaded->value - 1,
                       loaded->last - _battle.frame() + 1, shooter);
     } else {
-        combat.end(shooter, Lasting::Effect, num(EFFECT_TYPE::AOE_FIRE_COUNT));
-        combat.end(shooter, Lasting::Skill, Airburst);
+        combat.end(shooter, ActiveEffect::Effect, num(EFFECT_TYPE::AOE_FIRE_COUNT));
+        combat.end(shooter, ActiveEffect::Skill, Airburst);
     }
     combat.blast(shooter, at, reach(shooter, Airburst), strength(shooter, Airburst));
 }
 
 double Skills::damageShare(Fighter& victim, const Hit& hit) {
     double share = 1 - strength(victim, SpacedArmor);
-    if (victim.find(Lasting::Skill, SmokeWall)) share *= 1 - strength(victim, SmokeWall);
+    if (victim.find(ActiveEffect::Skill, SmokeWall)) share *= 1 - strength(victim, SmokeWall);
     if (hit.kind == Hit::Shell && happens(victim, HardenedPlates))
         share *= 1 - strength(victim, HardenedPlates);
     return share;
@@ -264,7 +264,7 @@ void Skills::callStrike(const Fighter& fighter, Point at, int32_t frames, double
     _battle.tell(onGround(_battle, BOMBER_PREPARE, at));
 }
 
-void Skills::repairAround(Fighter& fighter, const Lasting& running) {
+void Skills::repairAround(Fighter& fighter, const ActiveEffect& running) {
     for (const auto& mate : _battle.fighters) {
         if (!mate->fights() || mate->isFoeOf(fighter) ||
             glm::distance(mate->position(), fighter.position()) > WorkshopReach)
@@ -276,15 +276,16 @@ void Skills::repairAround(Fighter& fighter, const Lasting& running) {
 
 void Skills::stepLasting(Fighter& fighter) {
     // Iterates over a copy, since an effect may end others or destroy the tank.
-    for (const Lasting& one : std::vector(fighter.lasting)) {
+    for (const ActiveEffect& one : std::vector(fighter.activeEffects)) {
         if (!fighter.tank.alive) return;
         const int32_t age = _battle.frame() - one.first;
         Fighter& from = *_battle.fighter(one.from);
-        if (one.kind == Lasting::Skill && one.type == FieldWorkshop && age % Second == 0) {
+        if (one.kind == ActiveEffect::Skill && one.type == FieldWorkshop && age % Second == 0) {
             repairAround(fighter, one);
-        } else if (one.kind == Lasting::Mark && one.type == HIGH_INJURY_FIRE && age % Second == Second - 1) {
+        } else if (one.kind == ActiveEffect::Mark && one.type == HIGH_INJURY_FIRE &&
+                   age % Second == Second - 1) {
             _battle.combat.hurt(fighter, from, {Hit::Fire, one.value, fighter.position()});
-        } else if (one.kind == Lasting::Effect && one.type == EFFECT_TYPE::EXPLOSION_SEED &&
+        } else if (one.kind == ActiveEffect::Effect && one.type == EFFECT_TYPE::EXPLOSION_SEED &&
                    _battle.frame() == one.last) {
             _battle.combat.mark(fighter, EXPLOSION_SEED_BOOM, 0, from);
             _battle.combat.blast(from, fighter.position(), reach(from, SeedCharge), one.value);

@@ -57,7 +57,7 @@ private:
     bool use(Fighter& fighter, const Skill& skill);
     bool happens(Fighter& fighter, uint32_t passive);
     void callStrike(const Fighter& fighter, Point at, int32_t frames, double radius, double damage);
-    void repairAround(Fighter& fighter, const Lasting& running);
+    void repairAround(Fighter& fighter, const ActiveEffect& running);
     void stepLasting(Fighter& fighter);
     Fighter* foeAimedAt(const Fighter& fighter) const;
 

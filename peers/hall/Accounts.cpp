@@ -31,7 +31,7 @@ void describe(Role& role, const XMO_IOS_AccountGetInfo& request) {
     XMO_IOS_Account_Info reply;
     if (Role* found = askedFor(role, request.GameCenterID)) {
         reply.GameCenterID = found->profile.role_account;
-        reply.gc_nickname = found->kept<XMO_Set_Gc_Nickname>().gc_nickname;
+        reply.gc_nickname = found->savedRecord<XMO_Set_Gc_Nickname>().gc_nickname;
         reply.role_id = found->id();
         reply.nickname = found->profile.nickname;
         reply.nationality = found->profile.nationality;
@@ -46,7 +46,7 @@ void bind(Role& role, const XMO_Register& request) {
     require(!boundTo(role.hall, request.account_name), "SERVER_ERROR_GC_ALREADY_BIND");
     XMO_Register_Succeed reply;
     reply.account_name = role.profile.role_account = request.account_name;
-    reply.account_nickname = role.kept<XMO_Set_Gc_Nickname>().gc_nickname = request.account_nickname;
+    reply.account_nickname = role.savedRecord<XMO_Set_Gc_Nickname>().gc_nickname = request.account_nickname;
     role.send(reply);
 }
 
@@ -78,9 +78,9 @@ void giveRookie(Role& role, const XMO_Get_Rookie_Money& request) {
 }
 
 // Returns the amount of a one-time gift, or 0 if the role has already received it. Gives it if `claimed`.
-uint32_t once(Role& role, const char* gift, REWARD_TYPE type, uint32_t amount, bool claimed) {
-    if (role.count(gift)) return 0;
-    if (claimed) role.count(gift) = role.change(type, 0, amount)->number;
+uint32_t oneTimeGift(Role& role, const char* gift, REWARD_TYPE type, uint32_t amount, bool claimed) {
+    if (role.savedNumber(gift)) return 0;
+    if (claimed) role.savedNumber(gift) = role.change(type, 0, amount)->number;
     return amount;
 }
 
@@ -100,11 +100,11 @@ void socialBonus(Role& role, const Request&) {
                    invite = std::is_same_v<Request, XMO_Facebook_Invited>, asks = !sign && !like && !invite;
     XMO_Facebook_Bonus reply;
     if (sign || asks)
-        reply.bonus_money = once(role, "social sign-in", REWARD_TYPE::DIAMOND, SignDiamonds, sign);
+        reply.bonus_money = oneTimeGift(role, "social sign-in", REWARD_TYPE::DIAMOND, SignDiamonds, sign);
     if (like || asks)
-        reply.bonus_like_money = once(role, "social like", REWARD_TYPE::DIAMOND, LikeDiamonds, like);
+        reply.bonus_like_money = oneTimeGift(role, "social like", REWARD_TYPE::DIAMOND, LikeDiamonds, like);
     if (invite || asks)
-        reply.bonus_energy = once(role, "social invitation", REWARD_TYPE::FUEL, InviteFuel, invite);
+        reply.bonus_energy = oneTimeGift(role, "social invitation", REWARD_TYPE::FUEL, InviteFuel, invite);
     // The client adds this fuel itself, and only up to a full tank.
     if (invite && reply.bonus_energy)
         role.profile.energy = std::min(role.profile.energy, role.profile.energy_max);
@@ -116,7 +116,7 @@ const Feature accounts(10, [](Hall& hall) {
     hall.on<XMO_Register, XMO_Register_Failed>(bind);
     hall.on<XMO_Switch_Role, XMO_Login_Failed>(switchRole);
     hall.on<XMO_Set_Gc_Nickname>(
-        [](Role& role, const auto& name) { role.kept<XMO_Set_Gc_Nickname>() = name; });
+        [](Role& role, const auto& name) { role.savedRecord<XMO_Set_Gc_Nickname>() = name; });
     hall.on<XMO_Gc_Check>([](Role& role, const auto& request) {
         XMO_Gc_Check_Succeed reply;
         reply.gc_count = boundTo(role.hall, request.gc_account) != nullptr;
@@ -129,7 +129,7 @@ const Feature accounts(10, [](Hall& hall) {
 
     hall.on<XMO_Get_Rookie_Money, XMO_Get_Rookie_Money_Failed>(giveRookie);
     hall.on<XMO_IOS_Appraise>([](Role& role, XMO_IOS_Appraise reply) {
-        reply.bonus_money = once(role, "rating", REWARD_TYPE::DIAMOND, RatingDiamonds, true);
+        reply.bonus_money = oneTimeGift(role, "rating", REWARD_TYPE::DIAMOND, RatingDiamonds, true);
         sendWithTotals(role, reply);
     });
     hall.on<XMO_Facebook_Check>(socialBonus<XMO_Facebook_Check>);

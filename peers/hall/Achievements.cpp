@@ -35,7 +35,7 @@ enum Type : uint32_t {
 };
 
 const auto& rows() { return table<DB_NEW_ACHIEVEMENT>("new_achievement"); }
-int64_t& tally(Role& role, Type type) { return role.count("achievement " + std::to_string(type)); }
+int64_t& tally(Role& role, Type type) { return role.savedNumber("achievement " + std::to_string(type)); }
 
 int64_t valueOf(Role& role, Type type) {
     const XMO_Attribute_Info_200& profile = role.profile;
@@ -63,7 +63,7 @@ int64_t valueOf(Role& role, Type type) {
             return finished;
         }
         case Techs:
-            return std::ranges::count_if(role.kept<XMO_Tech_Info>().techs, [](const auto& tech) {
+            return std::ranges::count_if(role.savedRecord<XMO_Tech_Info>().techs, [](const auto& tech) {
                 const auto& steps = table<DB_TECH_UPGRADE>("tech_upgrade");
                 return tech->level >= steps.count(&DB_TECH_UPGRADE::tech_type, tech->type);
             });
@@ -74,7 +74,7 @@ int64_t valueOf(Role& role, Type type) {
 
 // Returns one level for each row of the table, in the same order.
 std::vector<Ref<Level>>& levelsOf(Role& role) {
-    auto& levels = role.kept<XMO_Achievement_Data>().achievement_list;
+    auto& levels = role.savedRecord<XMO_Achievement_Data>().achievement_list;
     while (levels.size() < rows().size()) levels.push_back(make<Level>(rows()[levels.size()]->id, 0u, 0u));
     return levels;
 }
@@ -129,7 +129,7 @@ const DB_NEW_ACHIEVEMENT& markClaimed(Role& role, Level& level) {
 }
 
 void claim(Role& role, const XMO_Achievement_Get_Reward& request) {
-    Level& level = named(levelsOf(role), &Level::achievement_id, request.achievement_id);
+    Level& level = requireEntry(levelsOf(role), &Level::achievement_id, request.achievement_id);
     require(level.state == State::CAN_GET);
     const DB_NEW_ACHIEVEMENT& row = markClaimed(role, level);
     XMO_Achievement_Get_Reward_Succeed_200 reply;
@@ -139,7 +139,7 @@ void claim(Role& role, const XMO_Achievement_Get_Reward& request) {
     sendWith(role, reply, {role.change(REWARD_TYPE(row.reward_type), 0, row.reward_value)});
 }
 
-void countBattle(Role& role, const Fought& battle) {
+void countBattle(Role& role, const FinishedBattle& battle) {
     tally(role, Kills) += battle.kills;
     tally(role, OneShotKills) += battle.oneShotKills;
     tally(role, Kilometres) += battle.metres;
@@ -179,7 +179,7 @@ const Feature achievements(90, [](Hall& hall) {
     hall.onCreated.add([](Role& role) {
         if (role.kind == Role::Veteran) beginAsVeteran(role);
     });
-    hall.part<Economy>().onFought.add(countBattle);
+    hall.part<Economy>().onBattleFinished.add(countBattle);
     // After the sign-in, a single notice covers all of these.
     hall.onSignedIn.add([](Role& role) { settle(role, false); });
     hall.onServed.add([](Role& role, const XMO_Interface&) { settle(role, true); });

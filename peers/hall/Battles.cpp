@@ -65,7 +65,7 @@ std::vector<uint32_t> mapsFor(const Role& role, const Entry& entry) {
 }  // namespace
 
 arena::Entrant Battles::entrantOf(Role& role) {
-    settleGarage(role);
+    updateGarageTimers(role);
     const Tank& tank = tankInUse(role);
     const Attributes totals = attributesOf(role, tank);
     std::vector<arena::Skill> skills;
@@ -180,7 +180,7 @@ void reward(Role& role, const arena::Ticket& ticket, const arena::Outcome& outco
     }
     result.total_fund = result.fund + result.vip_fund;
 
-    settleFuel(role);
+    addRegainedFuel(role);
     const auto give = [&](REWARD_TYPE type, uint32_t number, uint32_t id = 0) {
         if (number) role.change(type, id, number);
     };
@@ -194,9 +194,9 @@ void reward(Role& role, const arena::Ticket& ticket, const arena::Outcome& outco
     give(ITEM, result.domination_item_num, PaintTin);
     ++role.profile.total_war_count;
     role.profile.total_win_count += outcome.won;
-    result.fund_from_battle = uint32_t(role.count("fund from battles") += result.total_fund);
-    result.diamond_from_battle = uint32_t(role.count("diamonds from battles") += result.money);
-    result.diamond_on_revive = uint32_t(role.count("diamonds on rebirth"));
+    result.fund_from_battle = uint32_t(role.savedNumber("fund from battles") += result.total_fund);
+    result.diamond_from_battle = uint32_t(role.savedNumber("diamonds from battles") += result.money);
+    result.diamond_on_revive = uint32_t(role.savedNumber("diamonds on rebirth"));
 }
 
 void writeTotals(Role& role, XMO_GameResult_200& result) {
@@ -252,7 +252,7 @@ Battles::Battles(Hall& hall)
               .pay =
                   [&hall](uint32_t role, uint32_t price) {
                       hall.find(role)->pay(DIAMOND, price);
-                      hall.find(role)->count("diamonds on rebirth") += price;
+                      hall.find(role)->savedNumber("diamonds on rebirth") += price;
                   },
               .finished = [this](const auto& ticket, const auto& outcome) { finished(ticket, outcome); }}),
       _hall(hall) {}
@@ -260,7 +260,7 @@ Battles::Battles(Hall& hall)
 void Battles::check(Role& role, const Entry& entry) const {
     require(BattleKind::of(entry.terms.type).isKnown());
     require(!mapsFor(role, entry).empty(), "SERVER_ERROR_NO_MAP");
-    settleFuel(role);
+    addRegainedFuel(role);
     require(role.kind == Role::Bot || role.profile.energy >= fuelFor(role, entry),
             "SERVER_ERROR_NOT_ENOUGH_OF_ENERGY");
 }
@@ -272,7 +272,7 @@ std::vector<Seat> Battles::seat(const std::vector<Role*>& party, Entry entry) {
     for (Role* role : party) {
         if (role->kind == Role::Bot) bots.push_back(ticketOf(*role, entry).entrant);
     }
-    const uint32_t number = party.size() > 1 ? uint32_t(++_hall.count("parties")) : 0;
+    const uint32_t number = party.size() > 1 ? uint32_t(++_hall.savedNumber("parties")) : 0;
     std::vector<Seat> seats;
     for (Role* role : party) {
         if (role->kind == Role::Bot) continue;
@@ -291,7 +291,7 @@ std::vector<Seat> Battles::seat(const std::vector<Role*>& party, Entry entry) {
 arena::Ticket Battles::ticketOf(Role& role, const Entry& entry) {
     arena::Ticket ticket{.role = role.id(),
                          .session = 1 + _hall.dice.below(INT32_MAX),
-                         .role_battle_id = uint32_t(++_hall.count("battles")),
+                         .role_battle_id = uint32_t(++_hall.savedNumber("battles")),
                          .terms = entry.terms,
                          .entrant = entrantOf(role),
                          .rivals = entry.rivals};

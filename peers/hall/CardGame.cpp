@@ -58,11 +58,11 @@ Ref<CardDeal> dealAnew(uint32_t id, Dice& dice) {
 }
 
 void tellDeal(Role& role, const XMO_Card_Game_Get_Activity& request) {
-    auto& deals = role.kept<CardDeals>().deals;
+    auto& deals = role.savedRecord<CardDeals>().deals;
     std::erase_if(deals, [](const auto& deal) { return countOf(*deal, Status::DEFAULT) == 0; });
     if (std::ranges::count(deals, request.card_game_id, &CardDeal::game_id) == 0)
         deals.push_back(dealAnew(request.card_game_id, role.hall.dice));
-    const CardDeal& deal = named(deals, &CardDeal::game_id, request.card_game_id);
+    const CardDeal& deal = requireEntry(deals, &CardDeal::game_id, request.card_game_id);
     XMO_Card_Game_Get_Activity_Succeed reply;
     reply.card_game_id = deal.game_id;
     reply.card_box = deal.cards;
@@ -71,7 +71,8 @@ void tellDeal(Role& role, const XMO_Card_Game_Get_Activity& request) {
 }
 
 void exclude(Role& role, const XMO_Card_Game_Remove_Card& request) {
-    const CardDeal& deal = named(role.kept<CardDeals>().deals, &CardDeal::game_id, request.card_game_id);
+    const CardDeal& deal =
+        requireEntry(role.savedRecord<CardDeals>().deals, &CardDeal::game_id, request.card_game_id);
     const auto chosen = [&](const Ref<Card>& card) {
         return std::ranges::any_of(request.remove_items,
                                    [&](const auto& item) { return item->item_id == card->item_id; });
@@ -92,7 +93,8 @@ void exclude(Role& role, const XMO_Card_Game_Remove_Card& request) {
 }
 
 void turn(Role& role, const XMO_Card_Game_Open_Card& request) {
-    const CardDeal& deal = named(role.kept<CardDeals>().deals, &CardDeal::game_id, request.card_game_id);
+    const CardDeal& deal =
+        requireEntry(role.savedRecord<CardDeals>().deals, &CardDeal::game_id, request.card_game_id);
     require(request.item_serial >= 1 && request.item_serial <= deal.cards.size() &&
             std::ranges::count(deal.cards, request.item_serial, &Card::item_serial) == 0);
     const auto price = nextPrice(deal);

@@ -9,7 +9,7 @@ namespace hall {
 namespace {
 
 constexpr uint32_t Chitchat = 1;
-constexpr size_t MostRecent = 8;
+constexpr size_t MaxRecent = 8;
 
 constexpr const char* Lines[] = {"gg everyone",
                                  "Which is better to upgrade first, barrel or armor?",
@@ -36,9 +36,9 @@ const Feature chat(30, [](Hall& hall) {
 }  // namespace
 
 XMO_Chat_Message& Chat::write(const Role& sender, const std::string& text, uint32_t secondsAgo) {
-    if (_recent.size() >= MostRecent) _recent.pop_front();
+    if (_recent.size() >= MaxRecent) _recent.pop_front();
     XMO_Chat_Message& line = _recent.emplace_back();
-    line.msg_id = static_cast<uint32_t>(++_hall.count("chat lines"));
+    line.msg_id = static_cast<uint32_t>(++_hall.savedNumber("chat lines"));
     line.msg_type = Chitchat;
     line.msg_matter = text;
     line.msg_time = dateText(line.msg_time_stamp = _hall.now() - secondsAgo);
@@ -68,7 +68,7 @@ void Chat::greet(Role& player) {
 }
 
 std::string Chat::freshLine() {
-    static_assert(std::size(Lines) > MostRecent);
+    static_assert(std::size(Lines) > MaxRecent);
     std::string line;
     do line = _dice.pick(Lines);
     while (std::ranges::count(_recent, line, &XMO_Chat_Message::msg_matter));

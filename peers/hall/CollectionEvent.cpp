@@ -43,7 +43,9 @@ constexpr Prize Prizes[] = {
     {26, 50, {{DIAMOND, 0, 100}, {TANK_ELEMENT, 6, 5}, {VOUCHER, 0, 10}, {FUND, 0, 50'000}}},
 };
 
-uint32_t sinceFirstRound(Hall& hall) { return hall.now() - static_cast<uint32_t>(hall.count(FirstRound)); }
+uint32_t sinceFirstRound(Hall& hall) {
+    return hall.now() - static_cast<uint32_t>(hall.savedNumber(FirstRound));
+}
 
 XMO_Pickup_Active_Stage stageOf(Hall& hall) {
     XMO_Pickup_Active_Stage now;
@@ -60,9 +62,9 @@ XMO_Pickup_Active_Stage stageOf(Hall& hall) {
 bool isIn(Stage stage, Role& role) { return stageOf(role.hall).active_stage == stage; }
 
 XMO_Pickup_Active_Quest& questsOf(Role& role) {
-    auto& quests = role.kept<XMO_Pickup_Active_Quest>();
+    auto& quests = role.savedRecord<XMO_Pickup_Active_Quest>();
     const int64_t round = sinceFirstRound(role.hall) / Round + 1;
-    if (std::exchange(role.count("collection: round"), round) != round) {
+    if (std::exchange(role.savedNumber("collection: round"), round) != round) {
         role.profile.battle_collection = 0;
         quests = {};
         for (const Goal& goal : Goals) {
@@ -86,7 +88,7 @@ XMO_Pickup_Active_Quest& questsOf(Role& role) {
 
 void claim(Role& role, const XMO_Get_Pickup_Active_Reward& request) {
     auto& quest =
-        named(questsOf(role).active_quest, &XMO_Pickup_Active_Quest_Info::quest_id, request.quest_id);
+        requireEntry(questsOf(role).active_quest, &XMO_Pickup_Active_Quest_Info::quest_id, request.quest_id);
     require(isIn(Stage::START, role) && !quest.quest_stage && role.total(COLLECTION) >= quest.quest_target);
     quest.quest_stage = 1;
     XMO_Get_Pickup_Active_Reward_Succeed reply;
@@ -132,7 +134,7 @@ XMO_PickUp_Active_Toplist rankingFor(Role& role) {
     }
     std::ranges::stable_sort(list.toplist, std::greater{}, &Line::collection);
     for (size_t i = 0; i < list.toplist.size(); ++i) list.toplist[i]->serial = static_cast<uint32_t>(i + 1);
-    const Line& own = named(list.toplist, &Line::role_id, role.id());
+    const Line& own = requireEntry(list.toplist, &Line::role_id, role.id());
     list.cur_serial = own.serial;
     list.cur_nickname = own.nickname;
     list.cur_nationality = own.nationality;
@@ -146,8 +148,8 @@ XMO_PickUp_Active_Toplist rankingFor(Role& role) {
 void mailPrize(Role& role) {
     questsOf(role);
     const bool over = isIn(Stage::END, role) || isIn(Stage::CLOSE, role);
-    const int64_t round = role.count("collection: round");
-    if (!over || std::exchange(role.count("collection: paid round"), round) == round) return;
+    const int64_t round = role.savedNumber("collection: round");
+    if (!over || std::exchange(role.savedNumber("collection: paid round"), round) == round) return;
     const uint32_t place = rankingFor(role).cur_serial;
     for (const Prize& prize : Prizes) {
         if (place < prize.from || place > prize.to) continue;
@@ -185,7 +187,7 @@ const Feature collection(46, [](Hall& hall) {
     hall.on<XMO_Get_PickUp_Active_Toplist>([](Role& role, const auto&) { role.send(rankingFor(role)); });
     hall.on<XMO_Get_PickUp_Active_Toplist_Reward>(tellPrizes);
 
-    hall.onPopulated.add([&hall] { hall.count(FirstRound) = hall.now() - hall.now() % Day - 4 * Day; });
+    hall.onPopulated.add([&hall] { hall.savedNumber(FirstRound) = hall.now() - hall.now() % Day - 4 * Day; });
     hall.onCreated.add([](Role& role) {
         if (role.kind != Role::Veteran) return;
         questsOf(role).active_quest.front()->quest_stage = 1;

@@ -10,22 +10,22 @@ namespace hall {
 static void countBattle(Role& role, const arena::Outcome& outcome, const XMO_GameResult_200& result) {
     if (outcome.left) return;
     const arena::Tally& tally = outcome.own().tally;
-    role.hall.part<Economy>().onFought.tell(role, {.type = BATTLE_TYPE(result.battle_type),
-                                                   .won = outcome.won,
-                                                   .kills = uint32_t(tally.kills),
-                                                   .oneShotKills = uint32_t(tally.oneShotKills),
-                                                   .mineKills = uint32_t(tally.mineKills),
-                                                   .assists = uint32_t(tally.assists),
-                                                   .longestStreak = uint32_t(tally.longestStreak),
-                                                   .metres = uint32_t(tally.distance),
-                                                   .fund = result.total_fund});
+    role.hall.part<Economy>().onBattleFinished.tell(role, {.type = BATTLE_TYPE(result.battle_type),
+                                                           .won = outcome.won,
+                                                           .kills = uint32_t(tally.kills),
+                                                           .oneShotKills = uint32_t(tally.oneShotKills),
+                                                           .mineKills = uint32_t(tally.mineKills),
+                                                           .assists = uint32_t(tally.assists),
+                                                           .longestStreak = uint32_t(tally.longestStreak),
+                                                           .metres = uint32_t(tally.distance),
+                                                           .fund = result.total_fund});
 }
 
 static const Feature economy(50, [](Hall& hall) { hall.part<Battles>().onResult.add(countBattle); });
 
 bool beginsAnew(uint32_t period, Role& role, const char* what) {
     const int64_t current = numberOf(period, role) + 1;
-    return std::exchange(role.count(what), current) != current;
+    return std::exchange(role.savedNumber(what), current) != current;
 }
 
 std::vector<Ref<XMO_Reward>> rewardsOf(std::span<const Goods> goods) {

@@ -9,7 +9,7 @@ namespace hall {
 
 // --- For other features ---
 
-struct Fought {
+struct FinishedBattle {
     BATTLE_TYPE type = BATTLE_TYPE::FREE_MULTI_PLAY_TYPE;
     bool won = false;
     uint32_t kills = 0, oneShotKills = 0, mineKills = 0, assists = 0, longestStreak = 0;
@@ -19,7 +19,7 @@ struct Fought {
 // hall.part<Economy>()
 struct Economy {
     // Called after each battle that the player has not left early. Quests, achievements and events listen.
-    Hook<Role&, const Fought&> onFought;
+    Hook<Role&, const FinishedBattle&> onBattleFinished;
     Hook<Role&, const DB_MERCHANDISE_INFO&> onPaid;  // called when goods paid with real money were credited
     // If false, the hall pushes nothing that opens a window by itself: packages, gifts, reached achievements.
     bool popUps = true;
@@ -63,7 +63,7 @@ void sendWith(Role& role, Reply reply, std::vector<Change> changes) {
 
 // Returns the entry with this id, or refuses the request if there is none.
 template <class Entry>
-Entry& named(const std::vector<Ref<Entry>>& list, uint32_t Entry::*key, uint32_t id) {
+Entry& requireEntry(const std::vector<Ref<Entry>>& list, uint32_t Entry::*key, uint32_t id) {
     const auto found = std::ranges::find(list, id, key);
     require(found != list.end());
     return **found;

@@ -48,7 +48,7 @@ const DB_COUPON_INFO_MAP& cardOf(uint32_t id) {
 
 void tellCards(Role& role) {
     XMO_Coupons_Data data;
-    for (const auto& held : role.kept<HeldCards>().cards) {
+    for (const auto& held : role.savedRecord<HeldCards>().cards) {
         const uint32_t wait = held->next_day > numberOf(Day, role) ? secondsLeftOf(Day, role) : 0;
         data.coupon_list.push_back(make<XMO_Coupons_Data_coupon_list_coupon_info>(
             cardOf(held->id).coupon_id, 1u, held->payments_left, wait));
@@ -57,7 +57,7 @@ void tellCards(Role& role) {
 }
 
 void grantCard(Role& role, const XMO_Resources_Change& change) {
-    auto& cards = role.kept<HeldCards>().cards;
+    auto& cards = role.savedRecord<HeldCards>().cards;
     auto held = std::ranges::find(cards, change.id, &HeldCard::id);
     if (held == cards.end()) held = cards.insert(held, make<HeldCard>(change.id, 0u, 0u));
     (*held)->payments_left += cardOf(change.id).reward_times;
@@ -65,7 +65,7 @@ void grantCard(Role& role, const XMO_Resources_Change& change) {
 }
 
 void payCards(Role& role, const XMO_Coupons_Get_Reward&) {
-    auto& cards = role.kept<HeldCards>().cards;
+    auto& cards = role.savedRecord<HeldCards>().cards;
     for (const auto& held : cards) {
         if (held->next_day > numberOf(Day, role)) continue;
         held->next_day = numberOf(Day, role) + 1;
@@ -93,10 +93,11 @@ const Feature elite(40, [](Hall& hall) {
     hall.on<XMO_Coupons_Get_Reward>(payCards);
 
     hall.part<GarageTerms>().eliteUntil = [](Role& role) {
-        return role.kind == Role::Bot ? 0 : role.count(EliteUntil);
+        return role.kind == Role::Bot ? 0 : role.savedNumber(EliteUntil);
     };
     hall.grants[VIP_TIME] = [](Role& role, XMO_Resources_Change& change) {
-        role.count(EliteUntil) = role.hall.now() + eliteSecondsLeft(role) + int64_t{change.number} * Hour;
+        role.savedNumber(EliteUntil) =
+            role.hall.now() + eliteSecondsLeft(role) + int64_t{change.number} * Hour;
     };
     hall.grants[VIP_EXP] = [](Role& role, XMO_Resources_Change&) {
         role.profile.vip_level = levelOf(role).level;
@@ -108,7 +109,7 @@ const Feature elite(40, [](Hall& hall) {
         if (role.kind != Role::Veteran) return;
         role.change(VIP_EXP, 0, 1'000);
         role.change(VIP_TIME, 0, 5 * 24 + 7);
-        role.kept<HeldCards>().cards = {make<HeldCard>(1u, 12u, numberOf(Day, role) + 1)};
+        role.savedRecord<HeldCards>().cards = {make<HeldCard>(1u, 12u, numberOf(Day, role) + 1)};
         role.profile.role_flags |= 2048;  // the tip was shown
     });
     hall.beforeProfile.add([](Role& role) {
@@ -121,7 +122,7 @@ const Feature elite(40, [](Hall& hall) {
 }  // namespace
 
 int64_t eliteSecondsLeft(Role& role) {
-    return std::max<int64_t>(0, role.count(EliteUntil) - role.hall.now());
+    return std::max<int64_t>(0, role.savedNumber(EliteUntil) - role.hall.now());
 }
 
 }  // namespace hall

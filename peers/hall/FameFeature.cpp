@@ -13,16 +13,17 @@ const char* const Mottos[] = {"Aim low, drive fast.", "The bush is my home.", "O
                               "Never the same road twice.", "Rust is a color too."};
 
 // Chooses the members once, when the population is created, so that no ranking has to search all roles.
-void elect(Hall& hall) {
+void chooseMembers(Hall& hall) {
     const Standings<Role> bots(hall.roles(), [](const Role& role) { return role.profile.exploit; });
     for (uint32_t place = 0; place < std::min<size_t>(FamousBots, bots.places.size()); ++place)
-        bots.places[place].who->count("fame tickets") = 6 - place / 2;
+        bots.places[place].who->savedNumber("fame tickets") = 6 - place / 2;
 
     const Standings<Legion> legions(hall.part<Legions>().all(),
                                     [](const Legion& legion) { return legion.total_exploit.value(); });
     for (uint32_t place = 1; const auto& [legion, score] : legions.places) {
         if (place <= FamousLegions || legion->army_id == Legions::VeteransLegion) {
-            XMO_ArmyInfo& entry = *hall.kept<XMO_MsgHoFArmy>().army_list.emplace_back(make<XMO_ArmyInfo>());
+            XMO_ArmyInfo& entry =
+                *hall.savedRecord<XMO_MsgHoFArmy>().army_list.emplace_back(make<XMO_ArmyInfo>());
             entry.ArmyID = legion->army_id;
             entry.hof_ticket_army = place <= FamousLegions ? 5 - place / 2 : 1;
             entry.HoFAD = Mottos[legion->army_id % std::size(Mottos)];
@@ -33,14 +34,14 @@ void elect(Hall& hall) {
 }
 
 XMO_ArmyInfo* entryOf(Hall& hall, uint32_t army_id) {
-    const auto& entries = hall.kept<XMO_MsgHoFArmy>().army_list;
+    const auto& entries = hall.savedRecord<XMO_MsgHoFArmy>().army_list;
     const auto found = std::ranges::find(entries, army_id, &XMO_ArmyInfo::ArmyID);
     return found == entries.end() || !hall.part<Legions>().find(army_id) ? nullptr : found->get();
 }
 
 // Returns a date that is set at the first call and then kept.
 uint32_t dateOf(Role& role, const char* event, uint32_t daysAgo) {
-    int64_t& date = role.count(event);
+    int64_t& date = role.savedNumber(event);
     if (date == 0) date = role.hall.now() - daysAgo * Day;
     return static_cast<uint32_t>(date);
 }
@@ -51,7 +52,7 @@ Ref<XMO_SinglePersonInfo> cardOf(Role& role) {
     card->PlayerID = role.id();
     card->NickName = data.nickname;
     card->Nation = data.nationality;
-    card->HoFAD = role.kept<XMO_HoF_ChangeAD>().ad_info;
+    card->HoFAD = role.savedRecord<XMO_HoF_ChangeAD>().ad_info;
     if (role.kind == Role::Bot) card->HoFAD = Mottos[role.id() % std::size(Mottos)];
     card->hof_ticket_person = card->GoldenCupCount = fameTickets(role);
     card->SilverCupCount = card->hof_ticket_person / 2;
@@ -105,7 +106,7 @@ void tellMembers(Role& role) {
     for (Role* one : role.hall.roles()) {
         if (fameTickets(*one)) append(list.person_list, one->id());
     }
-    for (const auto& entry : role.hall.kept<XMO_MsgHoFArmy>().army_list)
+    for (const auto& entry : role.hall.savedRecord<XMO_MsgHoFArmy>().army_list)
         append(list.army_list, entry->ArmyID);
     role.send(list);
 }
@@ -118,7 +119,7 @@ void changeMotto(Role& role, const XMO_HoF_ChangeAD& request) {
         request.ArmyFlag ? entry && Legions::memberOf(*legion, role.id())->access >= num(ARMY_ACCESS::MANAGER)
                          : fameTickets(role) > 0;
     if (allowed && toUtf16(request.ad_info).size() <= 70) {
-        reply.NewAD = (request.ArmyFlag ? entry->HoFAD : role.kept<XMO_HoF_ChangeAD>().ad_info) =
+        reply.NewAD = (request.ArmyFlag ? entry->HoFAD : role.savedRecord<XMO_HoF_ChangeAD>().ad_info) =
             request.ad_info;
     } else {
         reply.ErrCode = 1;
@@ -128,11 +129,11 @@ void changeMotto(Role& role, const XMO_HoF_ChangeAD& request) {
 }
 
 const Feature fame(50, [](Hall& hall) {
-    hall.onPopulated.add([&hall] { elect(hall); });
+    hall.onPopulated.add([&hall] { chooseMembers(hall); });
     hall.onCreated.add([](Role& role) {
         if (role.kind != Role::Veteran) return;
-        role.count("fame tickets") = 2;
-        role.kept<XMO_HoF_ChangeAD>().ad_info = Mottos[0];
+        role.savedNumber("fame tickets") = 2;
+        role.savedRecord<XMO_HoF_ChangeAD>().ad_info = Mottos[0];
     });
     hall.onSignedIn.add(tellMembers);
 
@@ -151,7 +152,7 @@ const Feature fame(50, [](Hall& hall) {
     });
     hall.on<XMO_HoF_GetArmyList>([](Role& role, const auto&) {
         XMO_MsgHoFArmy reply;
-        for (const auto& entry : role.hall.kept<XMO_MsgHoFArmy>().army_list) {
+        for (const auto& entry : role.hall.savedRecord<XMO_MsgHoFArmy>().army_list) {
             if (entryOf(role.hall, entry->ArmyID))
                 reply.army_list.emplace_back(cardOf(role.hall, *entry))->member_list.clear();
         }
@@ -168,7 +169,7 @@ const Feature fame(50, [](Hall& hall) {
 
 }  // namespace
 
-uint32_t fameTickets(Role& role) { return static_cast<uint32_t>(role.count("fame tickets")); }
+uint32_t fameTickets(Role& role) { return static_cast<uint32_t>(role.savedNumber("fame tickets")); }
 
 uint32_t fameTickets(Hall& hall, const Legion& legion) {
     const XMO_ArmyInfo* entry = entryOf(hall, legion.army_id);

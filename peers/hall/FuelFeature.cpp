@@ -35,19 +35,19 @@ uint32_t refillPrice(Role& role) {
 }
 
 void sendPrice(Role& role, const XMO_Energy_GetPrice&) {
-    settleFuel(role);
+    addRegainedFuel(role);
     XMO_Energy_Price reply;
     reply.energy_current = role.profile.energy;
     reply.energy_max = role.profile.energy_max;
     reply.next_resume_time =
-        static_cast<uint32_t>(role.count(LastPoint) + SecondsForAPoint - role.hall.now());
+        static_cast<uint32_t>(role.savedNumber(LastPoint) + SecondsForAPoint - role.hall.now());
     reply.price_money = RefillPrice;
     reply.role_message_id = role.serial();
     role.send(reply);
 }
 
 void refill(Role& role, const XMO_Energy_Buy&) {
-    settleFuel(role);
+    addRegainedFuel(role);
     const XMO_Attribute_Info_200& profile = role.profile;
     require(profile.energy < profile.energy_max);
     XMO_Energy_Buy_Succeed reply;
@@ -64,10 +64,10 @@ void refill(Role& role, const XMO_Energy_Buy&) {
 
 const Feature fuel(10, [](Hall& hall) {
     hall.onConfigure.add(configure);
-    hall.beforeProfile.add(settleFuel);
+    hall.beforeProfile.add(addRegainedFuel);
     hall.onChanged.add([](Role& role, const XMO_Resources_Change& change) {
         const bool wasFull = int64_t{role.profile.energy} - change.number >= role.profile.energy_max;
-        if (change.type == REWARD_TYPE::FUEL && wasFull) role.count(LastPoint) = role.hall.now();
+        if (change.type == REWARD_TYPE::FUEL && wasFull) role.savedNumber(LastPoint) = role.hall.now();
     });
     hall.on<XMO_Energy_GetPrice>(sendPrice);
     hall.on<XMO_Energy_Buy, XMO_Energy_Buy_Failed>(refill);
@@ -81,10 +81,10 @@ uint32_t fillTank(Role& role) {
     return missing;
 }
 
-void settleFuel(Role& role) {
+void addRegainedFuel(Role& role) {
     XMO_Attribute_Info_200& profile = role.profile;
     const int64_t now = role.hall.now();
-    int64_t& last = role.count(LastPoint);
+    int64_t& last = role.savedNumber(LastPoint);
     if (last == 0 || last > now) last = now;
     for (; profile.energy < profile.energy_max && now - last >= SecondsForAPoint; last += SecondsForAPoint)
         ++profile.energy;

@@ -55,7 +55,7 @@ int64_t eliteSpeed(const Role& role) {
     return 100 + (row ? row->upgrade_increase_rate : 0);
 }
 
-void takeOff(uint32_t& left, uint64_t seconds) {
+void subtractClamped(uint32_t& left, uint64_t seconds) {
     left -= static_cast<uint32_t>(std::min<uint64_t>(left, seconds));
 }
 
@@ -75,7 +75,7 @@ Tank& addUpgraded(Role& role, uint32_t model_id, uint32_t percent, Dice& dice) {
     return tank;
 }
 
-void furnish(Role& role) {
+void giveInitialTanks(Role& role) {
     Dice dice(role.id());
     if (role.kind == Role::Newcomer) return putInUse(role, addTank(role, FirstTank));
     if (role.kind == Role::Bot) {
@@ -98,7 +98,7 @@ void furnish(Role& role) {
 // --- Tanks ---
 
 void buyTank(Role& role, const XMO_Tank_Buy& request) {
-    settleGarage(role);
+    updateGarageTimers(role);
     const DB_TANK_MODEL& model = modelOf(request.model_id);
     require(!tankOf(role, model.model_id) && model.sale_in && !model.only_tank_element);
     require(isOpenTo(role, model, tankOf(role, model.required_tank_model_id)));
@@ -116,7 +116,7 @@ void buyTank(Role& role, const XMO_Tank_Buy& request) {
 }
 
 void haulTank(Role& role, const XMO_Tank_Haul& request) {
-    settleGarage(role);
+    updateGarageTimers(role);
     Tank& tank = ownedTank(role, request.model_id);
     require(!tank.haul_off);
     XMO_Tank_Haul_Succeed reply;
@@ -148,7 +148,7 @@ uint32_t startPrice(Role& role, const Tank& tank, const DB_UPGRADE_MAP& level) {
 }
 
 void buyUpgrade(Role& role, const XMO_Upgrade_Buy& request) {
-    settleGarage(role);
+    updateGarageTimers(role);
     Tank& tank = tankInUse(role);
     TankPart& part = partOf(tank, request.type_id);
     const DB_TANK_MODEL& model = modelOf(tank.model_id);
@@ -174,7 +174,7 @@ void buyUpgrade(Role& role, const XMO_Upgrade_Buy& request) {
 }
 
 void tellParts(Role& role, const XMO_Upgrade_GetPrice&) {
-    settleGarage(role);
+    updateGarageTimers(role);
     XMO_Upgrade_Price reply;
     for (const auto& part : tankInUse(role).upgrades) {
         auto& told = *reply.list.emplace_back(make<XMO_Upgrade_Price_list_info>());
@@ -189,7 +189,7 @@ void tellParts(Role& role, const XMO_Upgrade_GetPrice&) {
 }
 
 void speedUp(Role& role, const XMO_Upgrade_Item_Use& request) {
-    settleGarage(role);
+    updateGarageTimers(role);
     Tank& tank = ownedTank(role, request.tank_id);
     TankPart& part = partOf(tank, request.type_id);
     const auto item = table<DB_ITEM>("item").find(&DB_ITEM::id, request.item_id);
@@ -201,8 +201,8 @@ void speedUp(Role& role, const XMO_Upgrade_Item_Use& request) {
     XMO_Upgrade_Item_Use_Succeed reply;
     reply.resource_changes = {role.pay(ITEM, request.item_id, request.number)};
     const bool elite = role.hall.part<GarageTerms>().eliteUntil(role) > role.hall.now();
-    takeOff(part.finish_time,
-            uint64_t{request.number} * kind->minute * 60 * (elite ? eliteSpeed(role) : 100) / 100);
+    subtractClamped(part.finish_time,
+                    uint64_t{request.number} * kind->minute * 60 * (elite ? eliteSpeed(role) : 100) / 100);
     reply.item_id = request.item_id;
     reply.type_id = request.type_id;
     reply.role_message_id = role.serial();
@@ -262,7 +262,7 @@ const Feature garage(20, [](Hall& hall) {
     hall.on<XMO_Tank_Haul, XMO_Tank_Haul_Failed>(haulTank);
     hall.on<XMO_Tank_SetDefault, XMO_Tank_SetDefault_Failed>(useTank);
     hall.on<XMO_Get_Tank_Sale_List>([](Role& role, const auto&) {
-        auto& coming = role.hall.kept<XMO_Tank_Sale_List>();
+        auto& coming = role.hall.savedRecord<XMO_Tank_Sale_List>();
         std::erase_if(coming.tank_sale_list,
                       [&](const auto& sale) { return sale->start_time <= role.hall.now(); });
         role.send(coming);
@@ -273,10 +273,10 @@ const Feature garage(20, [](Hall& hall) {
     hall.on<XMO_Tank_Element_Use, XMO_Tank_Element_Use_Failed>(buildTank);
     hall.on<XMO_Tank_Element_Sale, XMO_Tank_Element_Sale_Failed>(sellShards);
 
-    hall.onCreated.add(furnish);
+    hall.onCreated.add(giveInitialTanks);
     hall.onConfigure.add(configure);
     hall.beforeProfile.add([](Role& role) {
-        settleGarage(role);
+        updateGarageTimers(role);
         const Attributes total = attributesOf(role, tankInUse(role));
         role.profile.total_armor = total.armor;
         role.profile.total_attack = total.attack;
@@ -284,7 +284,7 @@ const Feature garage(20, [](Hall& hall) {
         role.profile.total_firespeed = total.firespeed;
     });
     hall.onChanged.add([](Role& role, const XMO_Resources_Change& change) {
-        if (change.type == VIP_TIME || change.type == VIP_EXP) settleGarage(role);
+        if (change.type == VIP_TIME || change.type == VIP_EXP) updateGarageTimers(role);
     });
     hall.grants[TANK] = [](Role& role, XMO_Resources_Change& change) {
         addTank(role, change.id);
@@ -298,17 +298,19 @@ const Feature garage(20, [](Hall& hall) {
 
 // Upgrades and research run on a clock of the role's own, which is faster during elite time. Only whole
 // seconds of that clock are subtracted, so that frequent calls lose no fractions.
-void settleGarage(Role& role) {
+void updateGarageTimers(Role& role) {
     const int64_t now = role.hall.nowMs();
-    int64_t &last = role.count("garage: settled at"), &clock = role.count("garage: development clock");
-    int64_t &eliteUntil = role.count("garage: elite until"), &speed = role.count("garage: elite speed");
+    int64_t &last = role.savedNumber("garage: settled at"),
+            &clock = role.savedNumber("garage: development clock");
+    int64_t &eliteUntil = role.savedNumber("garage: elite until"),
+            &speed = role.savedNumber("garage: elite speed");
     if (last && now > last) {
         const int64_t elite = std::clamp(eliteUntil, last, now) - last, before = clock;
         clock += elite * speed + (now - last - elite) * 100;
         const int64_t developed = clock / 100'000 - before / 100'000;
         for (const auto& tank : role.profile.tanks) {
-            takeOff(tank->haul_seconds, developed);
-            for (const auto& part : tank->upgrades) takeOff(part->finish_time, developed);
+            subtractClamped(tank->haul_seconds, developed);
+            for (const auto& part : tank->upgrades) subtractClamped(part->finish_time, developed);
             ageLooks(*tank, now / 1000 - last / 1000);
         }
         advanceTechs(role, static_cast<uint32_t>(std::min<int64_t>(developed, UINT32_MAX)));
@@ -344,7 +346,7 @@ Tank& addTank(Role& role, uint32_t model_id) {
         part.upgrade_type_id = type->type_id;
         setLevel(tank, part, 1);
     }
-    dressPlainly(tank);
+    setDefaultLooks(tank);
     return tank;
 }
 

@@ -20,7 +20,7 @@ constexpr uint32_t FirstTank = 8;  // the model that every player starts with
 
 // Subtracts the time since the last call from the remaining seconds in the tanks' entries, and removes
 // expired looks. Call it before reading or changing an entry.
-void settleGarage(Role& role);
+void updateGarageTimers(Role& role);
 
 Tank& tankInUse(Role& role);  // every role has one
 Tank* tankOf(Role& role, uint32_t model_id);
@@ -98,7 +98,7 @@ bool isOpenTo(const Role& role, const Model& model, bool cupWaived = false) {
            (cupWaived || hasCups(role, model.cup_required));
 }
 
-void dressPlainly(Tank& tank);  // sets the looks of a new tank
+void setDefaultLooks(Tank& tank);  // sets the looks of a new tank
 void ageLooks(Tank& tank, int64_t seconds);
 void advanceTechs(Role& role, uint32_t seconds);
 

@@ -92,7 +92,7 @@ struct Decals {
 
 template <class Kind>
 void buyLook(Role& role, const typename Kind::Buy& request) {
-    settleGarage(role);
+    updateGarageTimers(role);
     Tank& tank = tankInUse(role);
     GarageTerms& terms = role.hall.part<GarageTerms>();
     const auto& model = Kind::row(request.model_id);
@@ -120,7 +120,7 @@ void buyLook(Role& role, const typename Kind::Buy& request) {
 
 template <class Kind>
 void useLook(Role& role, const typename Kind::Use& request) {
-    settleGarage(role);
+    updateGarageTimers(role);
     wear(tankInUse(role).*Kind::entries, request.model_id);
     typename Kind::Used reply;
     Kind::name(reply, request.model_id);
@@ -130,7 +130,7 @@ void useLook(Role& role, const typename Kind::Use& request) {
 // Gives a look to the tank in use. `change.number` is in minutes, which are added to the remaining time; 1
 // stands for the look's whole life.
 void grantTimed(Role& role, auto entries, XMO_Resources_Change& change, int32_t wholeLife) {
-    settleGarage(role);
+    updateGarageTimers(role);
     Tank& tank = tankInUse(role);
     const auto* owned = find(tank.*entries, change.id);
     const int64_t minutes = change.number > 1 ? change.number : wholeLife;
@@ -186,7 +186,7 @@ void buyComposed(Role& role, const XMO_Pattern_Composed_Buy& request) {
         role.pay(TANK_PIECE, option->price_piece_model_id, pieces)};
 
     uint32_t minutes = option->useful_life;
-    auto& bought = role.kept<XMO_Pattern_Composed_FBList>().pattern_composed_fb;
+    auto& bought = role.savedRecord<XMO_Pattern_Composed_FBList>().pattern_composed_fb;
     if (!find(bought, model.model_id)) {
         bought.emplace_back(make<XMO_Pattern_Composed_FBList_pattern_composed_fb_pattern_composed_info>())
             ->model_id = model.model_id;
@@ -199,7 +199,7 @@ void buyComposed(Role& role, const XMO_Pattern_Composed_Buy& request) {
 }
 
 void useComposed(Role& role, const XMO_Pattern_Composed_SetUse& request) {
-    settleGarage(role);
+    updateGarageTimers(role);
     wear(tankInUse(role).composed_patterns, request.model_id);
     XMO_Pattern_Composed_SetUse_Succeed reply;
     reply.model_id = request.model_id;
@@ -256,7 +256,7 @@ void setShow(Role& role, const XMO_Set_Tank_Show& request) {
     role.send(reply);
 }
 
-void dress(Role& role) {
+void giveInitialLooks(Role& role) {
     constexpr int32_t Day = 86'400;
     Tank& tank = tankInUse(role);
     if (role.kind == Role::Veteran) {
@@ -274,7 +274,7 @@ void dress(Role& role) {
         if (tierOf(tank).group_id >= FirstComposedTier && dice.chance(12))
             give(tank.composed_patterns, dice.between(1, 4));
     }
-    if (role.kind != Role::Bot) settleGarage(role);
+    if (role.kind != Role::Bot) updateGarageTimers(role);
 }
 
 void configure(Json& settings) {
@@ -299,9 +299,9 @@ const Feature looks(21, [](Hall& hall) {
     hall.on<XMO_Sell_Tank_Skin_Piece, XMO_Sell_Tank_Skin_Piece_Failed>(sellSkinPieces);
     hall.on<XMO_Set_Tank_Show, XMO_Set_Tank_Show_Failed>(setShow);
 
-    hall.onCreated.add(dress);
+    hall.onCreated.add(giveInitialLooks);
     hall.onConfigure.add(configure);
-    hall.afterProfile.add([](Role& role) { role.send(role.kept<XMO_Pattern_Composed_FBList>()); });
+    hall.afterProfile.add([](Role& role) { role.send(role.savedRecord<XMO_Pattern_Composed_FBList>()); });
 
     hall.grants[PATTERN] = [](Role& role, XMO_Resources_Change& change) {
         grantTimed(role, &Tank::patterns, change, Patterns::row(change.id).useful_life);
@@ -322,7 +322,7 @@ const Feature looks(21, [](Hall& hall) {
 
 }  // namespace
 
-void dressPlainly(Tank& tank) {
+void setDefaultLooks(Tank& tank) {
     give(tank.patterns, 0);
     give(tank.decals, 0);
     give(tank.composed_patterns, 0);

@@ -34,7 +34,7 @@ uint32_t ownedLevel(Role& role, uint32_t type) {
 
 Tech& setOwned(Role& role, uint32_t type, uint32_t level) {
     Tech* tech = techOf(role, type);
-    if (!tech) tech = role.kept<XMO_Tech_Info>().techs.emplace_back(make<Tech>()).get();
+    if (!tech) tech = role.savedRecord<XMO_Tech_Info>().techs.emplace_back(make<Tech>()).get();
     *tech = {};
     tech->type = type;
     tech->level = level;
@@ -53,14 +53,14 @@ Reply answerTo(const auto& request) {
 // --- Research ---
 
 void research(Role& role, const XMO_Tech_Upgrade& request) {
-    settleGarage(role);
+    updateGarageTimers(role);
     const auto tech = techs().find(&DB_TECH::id, request.type);
     const auto level =
         levels().find(&DB_TECH_UPGRADE::tech_type, request.type, &DB_TECH_UPGRADE::level, request.level);
     require(tech && level && int64_t{role.profile.rank_level} >= tech->unlock_rank_level);
     const Tech* held = techOf(role, request.type);
     require(held ? held->state == Owned && held->level + 1 == request.level : request.level == 1);
-    require(level->is_lock || std::ranges::none_of(role.kept<XMO_Tech_Info>().techs, &Tech::left_time),
+    require(level->is_lock || std::ranges::none_of(role.savedRecord<XMO_Tech_Info>().techs, &Tech::left_time),
             "SERVER_ERROR_TECH_UPGRADE_CDING");
 
     auto reply = answerTo<XMO_Tech_Upgrade_Succeed>(request);
@@ -77,7 +77,7 @@ void research(Role& role, const XMO_Tech_Upgrade& request) {
 }
 
 uint32_t priceToFinish(Role& role, const auto& request) {
-    settleGarage(role);
+    updateGarageTimers(role);
     const Tech* tech = techOf(role, request.type);
     require(tech && tech->state != Owned && tech->level == request.level);
     return finishPrice(role, tech->left_time);
@@ -103,7 +103,7 @@ void collect(Role& role, const XMO_Tech_Obtain& request) {
 
 std::vector<Ref<Fitted>>& fittedOn(Role& role) {
     using Entry = XMO_Tech_Info_tank_techs_tank_tech_info;
-    auto& tanks = role.kept<XMO_Tech_Info>().tank_techs;
+    auto& tanks = role.savedRecord<XMO_Tech_Info>().tank_techs;
     const uint32_t model = tankInUse(role).model_id;
     const auto found = std::ranges::find(tanks, model, &Entry::tank_model_id);
     Entry& entry = found == tanks.end() ? *tanks.emplace_back(make<Entry>()) : **found;
@@ -130,9 +130,9 @@ void refit(Role& role, uint32_t off, uint32_t on) {
 // --- The daily offer ---
 
 int64_t& purchasesToday(Role& role) {
-    int64_t& purchases = role.count("tech offer: purchases");
+    int64_t& purchases = role.savedNumber("tech offer: purchases");
     const int64_t today = role.hall.now() / Day;
-    if (std::exchange(role.count("tech offer: day"), today) != today) purchases = 0;
+    if (std::exchange(role.savedNumber("tech offer: day"), today) != today) purchases = 0;
     return purchases;
 }
 
@@ -165,7 +165,7 @@ void buyParts(Role& role, const XMO_Buy_TechPart& request) {
 
 // --- Initial technologies ---
 
-void teach(Role& role) {
+void giveInitialTechs(Role& role) {
     if (role.kind == Role::Bot) return;
     Dice dice(role.id() * 17);
     // The client counts only the kinds of parts that the profile lists, so all are listed, even with 0 parts.
@@ -195,8 +195,8 @@ void teach(Role& role) {
 
 const Feature technology(22, [](Hall& hall) {
     hall.on<XMO_Get_Tech_Info>([](Role& role, const auto&) {
-        settleGarage(role);
-        role.send(role.kept<XMO_Tech_Info>());
+        updateGarageTimers(role);
+        role.send(role.savedRecord<XMO_Tech_Info>());
     });
     hall.on<XMO_Tech_Upgrade, XMO_Tech_Upgrade_Failed>(research);
     hall.on<XMO_Tech_Deliver, XMO_Tech_Deliver_Failed>(finish);
@@ -219,7 +219,7 @@ const Feature technology(22, [](Hall& hall) {
     hall.on<XMO_Get_CanBuyTechPart>([](Role& role, const auto&) { role.send(*offerFor(role)); });
     hall.on<XMO_Buy_TechPart, XMO_Buy_TechPart_Response>(buyParts);
 
-    hall.onCreated.add(teach);
+    hall.onCreated.add(giveInitialTechs);
     hall.onConfigure.add([](Json& settings) {
         settings.set("min_tech_rank", FirstRank);
         settings.set("can_use_tech_battle_flag", num(BATTLE_TYPE_FLAG::FREE_MULTI_PLAY_TYPE) |
@@ -232,7 +232,7 @@ const Feature technology(22, [](Hall& hall) {
 }  // namespace
 
 Tech* techOf(Role& role, uint32_t type) {
-    const auto& held = role.kept<XMO_Tech_Info>().techs;
+    const auto& held = role.savedRecord<XMO_Tech_Info>().techs;
     const auto found = std::ranges::find(held, type, &Tech::type);
     return found == held.end() ? nullptr : found->get();
 }
@@ -246,7 +246,7 @@ XMO_Tech_Update progressOf(const Tech& tech) {
 }
 
 void advanceTechs(Role& role, uint32_t seconds) {
-    for (const auto& tech : role.kept<XMO_Tech_Info>().techs)
+    for (const auto& tech : role.savedRecord<XMO_Tech_Info>().techs)
         tech->left_time -= std::min(tech->left_time, seconds);
 }
 

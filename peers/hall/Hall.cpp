@@ -70,7 +70,7 @@ Role& Hall::add(Role::Kind kind, uint32_t id) {
 Role& Hall::create(Role::Kind kind, const std::string& mac_address) {
     Role& role = add(kind, _roles.empty() ? FirstRoleId : _roles.rbegin()->first + 1);
     role.mac_address = mac_address;
-    givePerson(role);
+    setInitialProfile(role);
     onCreated.tell(role);
     touch();
     return role;
@@ -95,15 +95,15 @@ Role* Hall::findByName(const std::string& nickname) {
     return nullptr;
 }
 
-Hall::Guest* Hall::guestOn(const Ref<Line>& line) {
+Hall::Guest* Hall::guestOn(const Ref<ClientConnection>& connection) {
     for (const auto& guest : _guests) {
-        if (guest->line == line) return guest.get();
+        if (guest->connection == connection) return guest.get();
     }
     return nullptr;
 }
 
-Role* Hall::roleOn(const Ref<Line>& line) {
-    const Guest* guest = guestOn(line);
+Role* Hall::roleOn(const Ref<ClientConnection>& connection) {
+    const Guest* guest = guestOn(connection);
     return guest ? guest->role : nullptr;
 }
 
@@ -115,46 +115,48 @@ std::vector<Role*> Hall::online() const {
     return roles;
 }
 
-void Hall::signIn(const Ref<Line>& line, Role& role) {
-    Guest* const guest = guestOn(line);
+void Hall::signIn(const Ref<ClientConnection>& connection, Role& role) {
+    Guest* const guest = guestOn(connection);
     if (!guest || guest->role == &role) return;
-    if (Guest* elsewhere = guestOn(role._line)) {
+    if (Guest* elsewhere = guestOn(role._connection)) {
         signOut(*elsewhere);
-        elsewhere->line->hangUp();
+        elsewhere->connection->hangUp();
     }
     signOut(*guest);
     guest->role = &role;
-    role._line = line;
+    role._connection = connection;
 }
 
 void Hall::signOut(Guest& guest) {
     Role* const role = std::exchange(guest.role, nullptr);
     if (!role) return;
-    role->_line = nullptr;
+    role->_connection = nullptr;
     onSignedOut.tell(*role);
     touch();
 }
 
 // --- Connections and requests ---
 
-void Hall::opened(const Ref<Line>& line) { _guests.push_back(make<Guest>(Guest{line})); }
+void Hall::opened(const Ref<ClientConnection>& connection) {
+    _guests.push_back(make<Guest>(Guest{connection}));
+}
 
-void Hall::closed(const Ref<Line>& line) {
-    if (Guest* guest = guestOn(line)) signOut(*guest);
-    std::erase_if(_guests, [&](const auto& guest) { return guest->line == line; });
+void Hall::closed(const Ref<ClientConnection>& connection) {
+    if (Guest* guest = guestOn(connection)) signOut(*guest);
+    std::erase_if(_guests, [&](const auto& guest) { return guest->connection == connection; });
 }
 
 void Hall::hangUpAll() {
-    for (const auto& guest : _guests) guest->line->hangUp();
+    for (const auto& guest : _guests) guest->connection->hangUp();
 }
 
 void Hall::handle(const field::Type& request, MakeRefusal refusal, bool needsRole, Serve serve) {
     _handlers.insert_or_assign(&request, Handler{refusal, needsRole, std::move(serve)});
 }
 
-void Hall::received(const Ref<Line>& line, const Ref<XMO_Interface>& message) {
+void Hall::received(const Ref<ClientConnection>& connection, const Ref<XMO_Interface>& message) {
     onHeard.tell(message);
-    Guest* const guest = guestOn(line);
+    Guest* const guest = guestOn(connection);
     if (!guest) return;
     Waiting next{message, ms()};
     if (const auto found = _faults.find(&message->recordType());
@@ -162,7 +164,7 @@ void Hall::received(const Ref<Line>& line, const Ref<XMO_Interface>& message) {
         Planned& planned = found->second;
         --planned.times;
         if (planned.fault == Fault::Silent) return;
-        if (planned.fault == Fault::HangUp) return line->hangUp();
+        if (planned.fault == Fault::HangUp) return connection->hangUp();
         if (planned.fault == Fault::Late) next.due += lateMs;
         if (planned.fault == Fault::Refuse) next.refusal = planned.refusal;
     }
@@ -192,13 +194,13 @@ void Hall::serve(Guest& guest, const Waiting& next) {
     touch();
     try {
         if (next.refusal && handler.refusal) throw *next.refusal;
-        handler.serve(guest.line, guest.role, request);
+        handler.serve(guest.connection, guest.role, request);
         if (guest.role) onServed.tell(*guest.role, request);
     } catch (const Refusal& refusal) {
         if (!handler.refusal) return logLine("[Hall] " + name + " is refused in silence: " + refusal.key);
         const Ref<XMO_Interface> failed = handler.refusal();
         fill(*failed, refusal, request);
-        guest.line->send(*failed);
+        guest.connection->send(*failed);
     }
 }
 

@@ -2,9 +2,9 @@
 #include <deque>
 #include <typeindex>
 
+#include "peers/hall/ClientConnection.h"
 #include "peers/hall/Dice.h"
 #include "peers/hall/HallTables.h"
-#include "peers/hall/Line.h"
 #include "peers/hall/Role.h"
 #include "runtime/base/EventLoop.h"
 
@@ -45,21 +45,21 @@ public:
     template <class Request, class Failed = void, class Handler>
     void on(Handler handler) {
         handle(Request::describe(), refusal<Failed>(), true,
-               [handler](const Ref<Line>&, Role* role, const XMO_Interface& request) {
+               [handler](const Ref<ClientConnection>&, Role* role, const XMO_Interface& request) {
                    handler(*role, static_cast<const Request&>(request));
                });
     }
     // For requests that may arrive before the sign-in.
     template <class Request, class Failed = void, class Handler>
-    void onLine(Handler handler) {
+    void onAnyConnection(Handler handler) {
         handle(Request::describe(), refusal<Failed>(), false,
-               [handler](const Ref<Line>& line, Role*, const XMO_Interface& request) {
-                   handler(line, static_cast<const Request&>(request));
+               [handler](const Ref<ClientConnection>& connection, Role*, const XMO_Interface& request) {
+                   handler(connection, static_cast<const Request&>(request));
                });
     }
     template <class... Requests>
     void ignore() {
-        (onLine<Requests>([](const Ref<Line>&, const Requests&) {}), ...);
+        (onAnyConnection<Requests>([](const Ref<ClientConnection>&, const Requests&) {}), ...);
     }
 
     // --- Roles ---
@@ -67,13 +67,13 @@ public:
     Role* find(uint32_t id);
     Role* findByAddress(const std::string& mac_address);
     Role* findByName(const std::string& nickname);
-    Role* roleOn(const Ref<Line>& line);  // the role signed in on this connection, or null
+    Role* roleOn(const Ref<ClientConnection>& connection);  // the role signed in on this connection, or null
     const std::vector<Role*>& roles() const { return _listed; }  // sorted by id: the bots, then the players
     std::vector<Role*> online() const;
-    // Signs out this role elsewhere, and the line's former role.
-    void signIn(const Ref<Line>& line, Role& role);
+    // Signs out this role elsewhere, and the connection's former role.
+    void signIn(const Ref<ClientConnection>& connection, Role& role);
     // The kind of role for an unknown device, unless the device's address selects another.
-    Role::Kind strangers = Role::Newcomer;
+    Role::Kind newRoleKind = Role::Newcomer;
 
     // --- Hooks for features ---
     Hook<Role&> onCreated;    // gives a new role, which may be a bot, what it starts with
@@ -143,12 +143,12 @@ public:
     bool touched() const { return _touched; }
     std::string save();
 
-    void opened(const Ref<Line>& line) override;
-    void received(const Ref<Line>& line, const Ref<XMO_Interface>& message) override;
-    void closed(const Ref<Line>& line) override;
+    void opened(const Ref<ClientConnection>& connection) override;
+    void received(const Ref<ClientConnection>& connection, const Ref<XMO_Interface>& message) override;
+    void closed(const Ref<ClientConnection>& connection) override;
 
 private:
-    using Serve = std::function<void(const Ref<Line>&, Role*, const XMO_Interface&)>;
+    using Serve = std::function<void(const Ref<ClientConnection>&, Role*, const XMO_Interface&)>;
     using MakeRefusal = Ref<XMO_Interface> (*)();
     struct Handler {
         MakeRefusal refusal;
@@ -166,7 +166,7 @@ private:
         std::optional<Refusal> refusal;
     };
     struct Guest {
-        Ref<Line> line;
+        Ref<ClientConnection> connection;
         Role* role = nullptr;
         std::deque<Waiting> waiting;
     };
@@ -179,7 +179,7 @@ private:
             return []() -> Ref<XMO_Interface> { return make<Failed>(); };
     }
     void handle(const field::Type& request, MakeRefusal refusal, bool needsRole, Serve serve);
-    Guest* guestOn(const Ref<Line>& line);
+    Guest* guestOn(const Ref<ClientConnection>& connection);
     void serveDue(Guest& guest);
     void serve(Guest& guest, const Waiting& next);
     void signOut(Guest& guest);

@@ -73,7 +73,7 @@ public:
 
     void setUp();
     void start(LAND_WAR_STAGE_TYPE stage, int64_t pace);
-    WarState& state() { return _hall.kept<WarState>(); }
+    WarState& state() { return _hall.savedRecord<WarState>(); }
 
 private:
     LAND_WAR_STAGE_TYPE stage() { return LAND_WAR_STAGE_TYPE(state().step % WarClock::Stages); }

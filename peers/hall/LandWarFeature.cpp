@@ -45,9 +45,9 @@ void LandWar::checkEntry(Role& role, BATTLE_TYPE type, uint32_t land_id) {
     require(claim && stage() == (knockout ? KNOCKOUT : FINAL), "SERVER_ERROR_LAND_WAR_STAGE");
     require(!isDecided(land), "SERVER_ERROR_LAND_WAR_DECIDED");
     const WarFighter* fighter = entryWith(claim->fighters, &WarFighter::role_id, role.id());
-    require(
-        knockout ? !fighter || fighter->battles < KnockoutTickets : role.count(FinalsFought) < FinalTickets,
-        "SERVER_ERROR_LAND_WAR_NO_TICKET");
+    require(knockout ? !fighter || fighter->battles < KnockoutTickets
+                     : role.savedNumber(FinalsFought) < FinalTickets,
+            "SERVER_ERROR_LAND_WAR_NO_TICKET");
     const uint32_t model = tankInUse(role).model_id;
     if (fighter) return require(fighter->tank == model, "SERVER_ERROR_LAND_WAR_OTHER_TANK");
     require(claim->fighters.size() < Leaders, "SERVER_ERROR_LAND_WAR_FULL");
@@ -68,7 +68,7 @@ void LandWar::enlist(Role& role, WarLand& land, WarClaim& claim) {
     const uint32_t model = tankInUse(role).model_id;
     append(claim.fighters, role.id(), model);
     if (const Legion* legion = _legions.find(claim.army_id)) _legions.tell(*legion, *battleOf(land, claim));
-    auto& locks = role.kept<XMO_Land_War_Register_Tank>().tanks;
+    auto& locks = role.savedRecord<XMO_Land_War_Register_Tank>().tanks;
     if (role.kind == Role::Bot || entryWith(locks, &XMO_Land_War_Tank::model_id, model)) return;
     XMO_Land_War_Tank& lock = *locks.emplace_back(make<XMO_Land_War_Tank>());
     lock.model_id = model;
@@ -78,7 +78,8 @@ void LandWar::enlist(Role& role, WarLand& land, WarClaim& claim) {
 
 void LandWar::release(const WarLand& land, const WarClaim& claim) {
     for (const Ref<WarFighter>& fighter : claim.fighters) {
-        for (const auto& lock : _hall.find(fighter->role_id)->kept<XMO_Land_War_Register_Tank>().tanks) {
+        for (const auto& lock :
+             _hall.find(fighter->role_id)->savedRecord<XMO_Land_War_Register_Tank>().tanks) {
             if (lock->land_id != land.land_id) continue;
             lock->land_id = 0;
             lock->end_time = _hall.now() + CoolDown;
@@ -127,7 +128,7 @@ void LandWar::admit(const Team& team, Entry& entry, XMO_Legion_Arena_Fight_Info&
             role->send(ticket);
         } else {
             XMO_Land_War_Final_Ticket used;
-            used.final_tick = static_cast<uint32_t>(++role->count(FinalsFought));
+            used.final_tick = static_cast<uint32_t>(++role->savedNumber(FinalsFought));
             role->send(used);
         }
     }
@@ -220,7 +221,7 @@ std::vector<Ref<XMO_Army_Land_Info>> LandWar::landsOf(uint32_t army_id) {
 }
 
 XMO_Land_War_Register_Tank LandWar::locksOf(Role& role) {
-    auto& kept = role.kept<XMO_Land_War_Register_Tank>();
+    auto& kept = role.savedRecord<XMO_Land_War_Register_Tank>();
     std::erase_if(kept.tanks,
                   [&](const auto& lock) { return lock->land_id == 0 && lock->end_time <= _hall.now(); });
     XMO_Land_War_Register_Tank locks = copyOf(kept);
@@ -243,7 +244,7 @@ void LandWar::sendStages(Role& role) {
     reply.next_season_start_time = closed ? _clock.secondsUntil(nextRound) : 0;
     reply.season_duration =
         minutesText(_clock.secondsUntil(nextRound + WarClock::Stages) - _clock.secondsUntil(nextRound));
-    reply.final_ticket = static_cast<uint32_t>(role.count(FinalsFought));
+    reply.final_ticket = static_cast<uint32_t>(role.savedNumber(FinalsFought));
     reply.knock_leader_max = Leaders;
     reply.land_leader_max = Guards;
     reply.land_auction_max = LandsInAZone;
@@ -350,7 +351,7 @@ void LandWar::setUp() {
     hall.onConfigure.add(configure);
     hall.grants[REWARD_TYPE::LAND_WAR_CUP] = [this](Role& role, XMO_Resources_Change& cup) {
         cup.remnant_second = _clock.secondsUntil(state().step + WarClock::Stages);
-        role.count(CupUntil) = _hall.now() + cup.remnant_second;
+        role.savedNumber(CupUntil) = _hall.now() + cup.remnant_second;
     };
     hall.onPopulated.add([this] { seed(); });
     hall.onUpdate.add([this] { catchUp(); });
@@ -364,9 +365,9 @@ void LandWar::setUp() {
     });
     hall.onSignedOut.add([this](Role& role) { _inReadyRoom.erase(role.id()); });
     hall.beforeProfile.add([](Role& role) {
-        const int64_t left = std::max<int64_t>(role.count(CupUntil) - role.hall.now(), 0);
+        const int64_t left = std::max<int64_t>(role.savedNumber(CupUntil) - role.hall.now(), 0);
         role.profile.land_toplist_cup_left_sec = static_cast<uint32_t>(left);
-        if (role.count(CupUntil) && left == 0) role.profile.land_toplist_cup = 0;
+        if (role.savedNumber(CupUntil) && left == 0) role.profile.land_toplist_cup = 0;
     });
     _legions.onRecord.add([this](XMO_Army_Info& record) { record.land_infos = landsOf(record.army_id); });
     hall.part<Matching>().onNews.add(std::bind_front(&LandWar::onTeamNews, this));

@@ -297,7 +297,7 @@ void LandWar::closeRound() {
         for (const Ref<WarClaim>& guard : std::exchange(land->defence, {})) release(*land, *guard);
     }
     for (Role* role : _hall.roles()) {
-        if (role->kind != Role::Bot) role->count(FinalsFought) = 0;
+        if (role->kind != Role::Bot) role->savedNumber(FinalsFought) = 0;
     }
     state().vacancy = 0;
 }

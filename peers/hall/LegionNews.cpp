@@ -26,16 +26,16 @@ namespace {
 using News = LEGION_MSG_TYPE;
 using Assist = XMO_Army_Assist_Chat_Msg;
 
-constexpr size_t MostKept = 50, MostOpenAssists = 8;
+constexpr size_t MaxKept = 50, MaxOpenAssists = 8;
 constexpr uint32_t TechParts = 1, TankPartWork = 2, TechWork = 3;  // kinds of help
 constexpr uint32_t PartsAsked = 5, HandsAsked = 5, FundForHelp = 500;
-constexpr uint32_t AssistPeriod = 8 * 3600, MostRequests = 2, MostRewards = 10;
+constexpr uint32_t AssistPeriod = 8 * 3600, MaxRequests = 2, MaxRewards = 10;
 constexpr uint32_t Won = 8, Lost = 9, Drawn = 10;
 
 Legions& legionsOf(const Role& role) { return role.hall.part<Legions>(); }
 
 LegionDiary& diaryOf(Hall& hall, uint32_t army_id) {
-    auto& diaries = hall.kept<LegionDiaries>().diaries;
+    auto& diaries = hall.savedRecord<LegionDiaries>().diaries;
     const auto found = std::ranges::find(diaries, army_id, &LegionDiary::army_id);
     if (found != diaries.end()) return **found;
     diaries.emplace_back(make<LegionDiary>())->army_id = army_id;
@@ -45,7 +45,7 @@ LegionDiary& diaryOf(Hall& hall, uint32_t army_id) {
 template <class Item>
 void append(std::vector<Ref<Item>>& list, Ref<Item> item) {
     list.push_back(std::move(item));
-    if (list.size() > MostKept) list.erase(list.begin());
+    if (list.size() > MaxKept) list.erase(list.begin());
 }
 
 Role* anyBot(Hall& hall, Dice& dice, uint32_t army_id) {
@@ -80,7 +80,7 @@ std::vector<Ref<XMO_NewLegionTeamResultMsg>>& battlesOf(Hall& hall, const Legion
         if (&other == &legion) continue;
         auto& battle = *battles.emplace_back(make<XMO_NewLegionTeamResultMsg>());
         auto& rival = *battle.armys.emplace_back(make<XMO_NewLegionTeamResultMsgElement>());
-        battle.msg_id = static_cast<int32_t>(++hall.count("legion news"));
+        battle.msg_id = static_cast<int32_t>(++hall.savedNumber("legion news"));
         battle.msg_time_stamp = hall.now() - hoursAgo * 3600 + dice.below(3600);
         battle.battle_type = num(BATTLE_TYPE::LEGION_VS_LEGION_TYPE);
         battle.member = teamOf(hall, legion, dice);
@@ -112,11 +112,12 @@ void sendHistory(Role& role, const XMO_LegionTeamResultMsgList_Request& request)
 // --- Help ---
 
 XMO_Army_Assist_Info_Notice& countsOf(Role& role) {
-    auto& counts = role.kept<XMO_Army_Assist_Info_Notice>();
+    auto& counts = role.savedRecord<XMO_Army_Assist_Info_Notice>();
     const uint32_t now = role.hall.now();
-    if (std::exchange(role.count("assist period"), now / AssistPeriod) != now / AssistPeriod) counts = {};
-    counts.max_request_blue_print_count = MostRequests;
-    counts.max_reward_blue_print_count = MostRewards;
+    if (std::exchange(role.savedNumber("assist period"), now / AssistPeriod) != now / AssistPeriod)
+        counts = {};
+    counts.max_request_blue_print_count = MaxRequests;
+    counts.max_reward_blue_print_count = MaxRewards;
     counts.next_assist_fresh_time_val = AssistPeriod - now % AssistPeriod;
     return counts;
 }
@@ -143,7 +144,7 @@ Ref<Assist> openTo(Role& helper, uint32_t guid) {
 void help(Role& helper, const Ref<Assist>& request) {
     Role& asker = *helper.hall.find(request->sender_role_id);
     const auto shorten = [](uint32_t& seconds) { seconds -= seconds / 20; };
-    settleGarage(asker);
+    updateGarageTimers(asker);
     if (request->msg_type == TechParts) {
         asker.push({asker.change(REWARD_TYPE::TECH_PART, request->blue_print_type, 1)});
     } else if (request->msg_type == TechWork) {
@@ -166,14 +167,14 @@ void help(Role& helper, const Ref<Assist>& request) {
 Assist& ask(Role& role, Assist request) {
     Hall& hall = role.hall;
     const Legion& legion = legionsOf(role).own(role);
-    request.msg_Guid = static_cast<uint32_t>(++hall.count("legion news"));
+    request.msg_Guid = static_cast<uint32_t>(++hall.savedNumber("legion news"));
     request.msg_create_time_stamp = hall.now();
     request.sender_role_id = role.id();
     request.sender_role_name = role.profile.nickname;
     request.sender_nation_flag = role.profile.nationality;
     request.loading_show_max = request.msg_type == TechParts ? PartsAsked : HandsAsked;
     auto& open = diaryOf(hall, legion.army_id).assists;
-    if (open.size() >= MostOpenAssists) close(hall, legion, open.front()->msg_Guid);
+    if (open.size() >= MaxOpenAssists) close(hall, legion, open.front()->msg_Guid);
     legionsOf(role).tell(legion, request);
     for (int hand = 1; hand <= 2 && role.kind != Role::Bot; ++hand) {
         hall.after(hand * legionsOf(role).answerMs,
@@ -198,7 +199,7 @@ Assist workOn(const Tank& tank, const TankPart& part) {
 }
 
 void askForTankWork(Role& role, const XMO_Army_Assist_Upgrade_Request& request) {
-    settleGarage(role);
+    updateGarageTimers(role);
     Tank* tank = tankOf(role, request.tank_model_id);
     require(tank);
     TankPart& part = partOf(*tank, request.upgrate_type);
@@ -209,7 +210,7 @@ void askForTankWork(Role& role, const XMO_Army_Assist_Upgrade_Request& request) 
 }
 
 void askForTechWork(Role& role, const XMO_Army_Assist_Upgrade_Tech_Request& request) {
-    settleGarage(role);
+    updateGarageTimers(role);
     auto* tech = techOf(role, request.tech_id);
     require(tech && tech->left_time > 0 && !tech->is_assist);
     Assist work;
@@ -223,7 +224,7 @@ void askForTechWork(Role& role, const XMO_Army_Assist_Upgrade_Tech_Request& requ
 
 void askForParts(Role& role, const XMO_Army_Assist_BluePrint_Request& request) {
     auto& counts = countsOf(role);
-    require(counts.cur_request_blue_print_count < MostRequests);
+    require(counts.cur_request_blue_print_count < MaxRequests);
     legionsOf(role).askForParts(role, request.request_blue_print_type);
     ++counts.cur_request_blue_print_count;
     XMO_Army_Assist_BluePrint_Response reply;
@@ -237,7 +238,7 @@ void giveParts(Role& role, const XMO_Army_Assist_BluePrint_Donate_Req& gift) {
     XMO_Army_Assist_BluePrint_Donate_Rsp reply;
     reply.resource_change = {role.pay(REWARD_TYPE::TECH_PART, request->blue_print_type, 1)};
     auto& counts = countsOf(role);
-    if (counts.cur_reward_blue_print_count < MostRewards) {
+    if (counts.cur_reward_blue_print_count < MaxRewards) {
         ++counts.cur_reward_blue_print_count;
         reply.resource_change.push_back(role.change(REWARD_TYPE::FUND, 0, FundForHelp));
     }
@@ -269,7 +270,7 @@ constexpr const char* Lines[] = {"Anyone up for a team battle?",
                                  "New barrel is done. Let them come.",
                                  "We are close to the next medal, keep it up."};
 
-void live(Hall& hall, Legion& legion, Dice& dice) {
+void letBotAct(Hall& hall, Legion& legion, Dice& dice) {
     Legions& legions = hall.part<Legions>();
     Role* bot = anyBot(hall, dice, legion.army_id);
     const uint32_t deed = dice.below(10);
@@ -297,7 +298,7 @@ const Feature news(30, [](Hall& hall) {
     });
     hall.part<Chat>().onSmallTalk.add([&hall](Role& player, Dice& dice) {
         Legion* legion = hall.part<Legions>().of(player);
-        if (legion && dice.chance(40)) live(hall, *legion, dice);
+        if (legion && dice.chance(40)) letBotAct(hall, *legion, dice);
     });
 
     hall.on<XMO_LegionMsg>([](Role& role, const XMO_LegionMsg& line) {

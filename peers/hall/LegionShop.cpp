@@ -14,10 +14,10 @@ const Rows<DB_ARMY_LAND_COLOR>& colors() { return table<DB_ARMY_LAND_COLOR>("arm
 
 // Returns when the ownership ends, in seconds since 1970.
 int64_t& endOf(Role& role, const DB_NEW_ARMY_ICON& part) {
-    return role.count("badge part " + std::to_string(part.id));
+    return role.savedNumber("badge part " + std::to_string(part.id));
 }
 int64_t& endOf(Role& role, const DB_ARMY_LAND_COLOR& color) {
-    return role.count("land colour " + std::to_string(color.id));
+    return role.savedNumber("land colour " + std::to_string(color.id));
 }
 
 template <class Goods>

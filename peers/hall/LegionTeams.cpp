@@ -159,7 +159,7 @@ uint32_t& medalRewardsOf(Role& role) {
         counts.emplace_back(make<XMO_Attribute_Info_200_medal_type_limits_medal_type_day_limit>())
             ->medal_type = num(Victory);
     const int64_t today = role.hall.now() / 86'400;
-    if (std::exchange(role.count("day of the medal"), today) != today) counts[0]->day_count = 0;
+    if (std::exchange(role.savedNumber("day of the medal"), today) != today) counts[0]->day_count = 0;
     return counts[0]->day_count;
 }
 

@@ -27,7 +27,7 @@ using News = LEGION_MSG_TYPE;
 constexpr const char *NoSuchLegion = "SERVER_ERROR_ARMY_NOT_EXIST",
                      *LowAccess = "SERVER_ERROR_ARMY_LOW_ACCESS", *InALegion = "SERVER_ERROR_ALREADY_IN_ARMY",
                      *Full = "SERVER_ERROR_ARMY_FULL";
-constexpr uint32_t MostMembers = 50, FirstLegionDiamonds = 50, LeastRankToFound = 3;
+constexpr uint32_t MaxMembers = 50, FirstLegionDiamonds = 50, MinRankToFound = 3;
 constexpr int32_t WasRefused = 1, WasKickedOut = 2, AccessChanged = 3;
 
 uint32_t accessOf(const Legion& legion, const Role& role) {
@@ -62,7 +62,7 @@ void payFirstLegionBonus(Role& role) {
 
 }  // namespace
 
-std::vector<Ref<Legion>>& Legions::all() { return _hall.kept<LegionRoll>().legions; }
+std::vector<Ref<Legion>>& Legions::all() { return _hall.savedRecord<LegionRoll>().legions; }
 
 Legion* Legions::find(uint32_t id) {
     const auto found = std::ranges::lower_bound(all(), id, {}, &Legion::army_id);
@@ -252,8 +252,8 @@ void Legions::setAccess(Role& officer, Role& member, uint32_t access) {
 
 void Legions::leaveNotice(Role& role, int32_t sub_type, const Role& officer, const std::string& matter) {
     if (role.online() || role.kind == Role::Bot) return;
-    auto& notice =
-        *role.kept<XMO_Offline_Message>().messages.emplace_back(make<XMO_Offline_Message_messages_info>());
+    auto& notice = *role.savedRecord<XMO_Offline_Message>().messages.emplace_back(
+        make<XMO_Offline_Message_messages_info>());
     notice.msg_id = nextId();
     notice.msg_type = 1;
     notice.msg_sub_type = sub_type;
@@ -292,11 +292,11 @@ Legions& legionsOf(const Role& role) { return role.hall.part<Legions>(); }
 
 Legion& newLegion(Hall& hall, const std::string& name, uint32_t mode) {
     Legion& legion = *hall.part<Legions>().all().emplace_back(make<Legion>());
-    legion.army_id = static_cast<uint32_t>(++hall.count("legions"));
+    legion.army_id = static_cast<uint32_t>(++hall.savedNumber("legions"));
     legion.army_name = name;
     legion.army_mode = mode;
     legion.army_level = legion.army_icon = 1;
-    legion.limit_member = MostMembers;
+    legion.limit_member = MaxMembers;
     legion.create_time = dateText(hall.now());
     for (const auto type : {LEGION_MEDAL_TYPE::TERRITORY, LEGION_MEDAL_TYPE::VICTORY})
         legion.legion_medals.emplace_back(make<XMO_Legion_Medal_Info>())->medal_type = num(type);
@@ -438,7 +438,7 @@ void checkMode(uint32_t mode) { require(mode >= Legions::Closed && mode <= Legio
 
 void found(Role& role, const XMO_Army_Create& request) {
     require(role.profile.army_id == 0, InALegion);
-    require(role.profile.rank_level >= LeastRankToFound);
+    require(role.profile.rank_level >= MinRankToFound);
     checkName(role, request.army_name);
     checkMode(request.army_mode);
     checkBadge(role, request.new_army_icon);
@@ -504,14 +504,14 @@ void setNotice(Role& role, const XMO_Army_Notice_Change& request) {
 void wishName(Role& role, const XMO_LegionName_Change& request) {
     legionsOf(role).own(role, FOUNDER);
     checkName(role, request.legion_name);
-    role.send(role.kept<XMO_LegionName_Change>() = request);
+    role.send(role.savedRecord<XMO_LegionName_Change>() = request);
 }
 
 void takePaidName(Role& role, const DB_MERCHANDISE_INFO& good) {
     Legion* legion = legionsOf(role).of(role);
     if (!legion || good.merchandise_type != MERCHANDISE_TYPE::CHANGE_LEGION_NAME_TYPE) return;
     XMO_New_LegionName name;
-    name.legion_name = std::exchange(role.kept<XMO_LegionName_Change>().legion_name, {});
+    name.legion_name = std::exchange(role.savedRecord<XMO_LegionName_Change>().legion_name, {});
     if (name.legion_name.empty()) return;
     legion->army_name = name.legion_name;
     legionsOf(role).tell(*legion, name);

@@ -63,7 +63,7 @@ private:
     void welcomeMember(Legion& legion, Role& role);
     void discharge(Legion& legion, Role& role);
     void leaveNotice(Role& role, int32_t sub_type, const Role& officer, const std::string& matter = {});
-    int32_t nextId() { return static_cast<int32_t>(++_hall.count("legion news")); }
+    int32_t nextId() { return static_cast<int32_t>(++_hall.savedNumber("legion news")); }
 
     Hall& _hall;
     std::map<uint32_t, int32_t> _teamItems;  // team -> its newest item, which the next one replaces

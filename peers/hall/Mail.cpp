@@ -13,7 +13,7 @@ using Mail = XMO_MailSystem_MailDetails;
 constexpr uint32_t Hour = 3600;
 
 std::vector<Ref<Mail>>& boxOf(Role& role) {
-    auto& box = role.kept<XMO_MailSystem_Mailist>().mail_list;
+    auto& box = role.savedRecord<XMO_MailSystem_Mailist>().mail_list;
     std::erase_if(box, [&](const auto& mail) {
         return mail->create_time + mail->expiration_seconds <= role.hall.now();
     });
@@ -100,7 +100,7 @@ const Feature mail(30, [](Hall& hall) {
 
 Mail& sendMail(Role& role, const Letter& letter) {
     const auto mail = boxOf(role).emplace_back(make<Mail>());
-    mail->guid = static_cast<uint64_t>(++role.hall.count("mails"));
+    mail->guid = static_cast<uint64_t>(++role.hall.savedNumber("mails"));
     mail->create_time = role.hall.now();
     mail->expiration_seconds = letter.lastsSeconds;
     mail->text_title = letter.title;

@@ -12,8 +12,8 @@ using enum REWARD_TYPE;
 
 // --- Boxes ---
 
-constexpr uint32_t GuideGift = 20, MostAtOnce = 10;
-constexpr uint32_t FreeBoxEvery = 8 * Hour, MostFreeBoxes = 2;
+constexpr uint32_t GuideGift = 20, MaxAtOnce = 10;
+constexpr uint32_t FreeBoxEvery = 8 * Hour, MaxFreeBoxes = 2;
 constexpr uint32_t Season = 30 * Day;
 constexpr uint32_t HasOpenedABox = 32768;  // a role flag, which the client also sets in its copy
 
@@ -25,14 +25,14 @@ XMO_Sub_Market_Box& superBoxOf(Role& role, int32_t group) {
                             .find(&DB_MARKET_BOX_MODEL::box_group, group, &DB_MARKET_BOX_MODEL::box_type,
                                   num(MARKET_BOX_TYPE::SUPER_BOX))
                             ->id;
-    auto& all = role.kept<XMO_Market_Box>().sub_market_boxs;
+    auto& all = role.savedRecord<XMO_Market_Box>().sub_market_boxs;
     const auto found = std::ranges::find(all, id, &XMO_Sub_Market_Box::super_market_box_id);
     return found != all.end() ? **found : *all.emplace_back(make<XMO_Sub_Market_Box>(id, 0u, 0u));
 }
 
 uint32_t& freeBoxes(Role& role) {
-    uint32_t& held = role.kept<XMO_Market_Box>().free_market_box_count;
-    if (beginsAnew(FreeBoxEvery, role, "free box")) held = std::min(held + 1, MostFreeBoxes);
+    uint32_t& held = role.savedRecord<XMO_Market_Box>().free_market_box_count;
+    if (beginsAnew(FreeBoxEvery, role, "free box")) held = std::min(held + 1, MaxFreeBoxes);
     return held;
 }
 
@@ -55,7 +55,8 @@ void tellMarket(Role& role, const XMO_Market_Box_Get&) {
 // comes with the next season. Only the store firms' editions request the market's own season, which has no
 // pause.
 bool seasonRuns(Role& role) {
-    return role.count("market season") || role.hall.part<WarClock>().stage() != LAND_WAR_STAGE_TYPE::FREEZE;
+    return role.savedNumber("market season") ||
+           role.hall.part<WarClock>().stage() != LAND_WAR_STAGE_TYPE::FREEZE;
 }
 
 // Draws by the odds that the box's page shows, from the prizes that its reel can show. Excludes tanks that
@@ -84,7 +85,7 @@ Change draw(Role& role, uint32_t box_id) {
 
 void openBoxes(Role& role, const XMO_Market_Box_Use& request) {
     const auto box = boxes().find(&DB_MARKET_BOX_MODEL::id, request.model_id);
-    require(box && request.count >= 1 && request.count <= MostAtOnce);
+    require(box && request.count >= 1 && request.count <= MaxAtOnce);
     XMO_Sub_Market_Box& super = superBoxOf(role, box->box_group);
 
     std::vector<Change> changes;
@@ -121,12 +122,12 @@ void openBoxes(Role& role, const XMO_Market_Box_Use& request) {
 // The client asks at every visit until the first box is open; the gift is given only once.
 void giveGuideGift(Role& role, const XMO_Market_Box_Guide&) {
     std::vector<Change> gift;
-    if (role.count("market gift")++ == 0) gift = {role.change(VOUCHER, 0, GuideGift)};
+    if (role.savedNumber("market gift")++ == 0) gift = {role.change(VOUCHER, 0, GuideGift)};
     sendWith(role, XMO_Market_Box_Guide_Result(), std::move(gift));
 }
 
 void tellSeason(Role& role, const XMO_Market_Box_Normal_Info_Get&) {
-    const bool firstEver = role.count("market season") == 0;
+    const bool firstEver = role.savedNumber("market season") == 0;
     if (beginsAnew(Season, role, "market season") && !firstEver) {
         XMO_Sub_Market_Box& regular = superBoxOf(role, 0);
         regular.super_market_box_count = regular.super_market_box_progress = 0;
@@ -174,7 +175,7 @@ constexpr Trade Trades[] = {
 
 // Returns one record for each trade; its id is the trade's index + 1.
 auto& tradedToday(Role& role) {
-    auto& records = role.kept<XMO_Exchange_Merchandise_Get_Succeed>().records;
+    auto& records = role.savedRecord<XMO_Exchange_Merchandise_Get_Succeed>().records;
     if (beginsAnew(Day, role, "exchange day")) records.clear();
     while (records.size() < std::size(Trades))
         records.push_back(
@@ -198,9 +199,9 @@ void tellExchange(Role& role, const XMO_Exchange_Merchandise_Get&) {
 }
 
 void trade(Role& role, const XMO_Exchange_Merchandise_Buy& request) {
-    uint32_t& bought =
-        named(tradedToday(role), &XMO_Exchange_Merchandise_Record::merchandise_id, request.merchandise_id)
-            .merchandise_count;
+    uint32_t& bought = requireEntry(tradedToday(role), &XMO_Exchange_Merchandise_Record::merchandise_id,
+                                    request.merchandise_id)
+                           .merchandise_count;
     const Trade& offer = Trades[request.merchandise_id - 1];
     const uint32_t count = request.number / offer.price;  // the request contains the total price
     require(count > 0 && request.number % offer.price == 0);
@@ -224,7 +225,7 @@ const Feature market(43, [](Hall& hall) {
 
     hall.onConfigure.add([](Json& settings) {
         settings.set("market_box_guide_voucher", GuideGift);
-        settings.set("market_box_use_max", MostAtOnce);
+        settings.set("market_box_use_max", MaxAtOnce);
     });
     hall.onCreated.add([](Role& role) {
         if (role.kind != Role::Veteran) return;

@@ -202,7 +202,7 @@ Team& Matching::found(Role& leader, const XMO_Team_Base_Create& request) {
     entry.maps = mapsOf(request);
     entry = admitted(leader, entry, request.land_id);
 
-    const auto id = static_cast<int32_t>(++_hall.count("teams"));
+    const auto id = static_cast<int32_t>(++_hall.savedNumber("teams"));
     Team& team = _teams.emplace(id, Team{id, entry, request.land_id, {&leader}, {}}).first->second;
     tell(team);
     invite(team, leader);

@@ -23,10 +23,10 @@ T copyOf(const T& record) {
 class Memory {
 public:
     template <class T>
-    T& kept() {
+    T& savedRecord() {
         return *static_cast<T*>(record(T::describe(), []() -> Ref<void> { return make<T>(); }));
     }
-    int64_t& count(const std::string& name) { return _counts[name]; }  // initially 0
+    int64_t& savedNumber(const std::string& name) { return _counts[name]; }  // initially 0
 
     Json saved() const;
     void restore(const Json& saved);

@@ -28,12 +28,12 @@ void noteStore(Role& role, const XMO_Login& login) {
                         : ios && app.ends_with("brakmoortanks") ? IOS_KO
                         : ios && app != "com.pennaril.brakmoor" ? IOS_YARROWINGAMES
                                                                 : IOS;
-    role.count(Bundle) = num(bundle);
-    role.count(OnPhone) = app != "UNKNOWN";
+    role.savedNumber(Bundle) = num(bundle);
+    role.savedNumber(OnPhone) = app != "UNKNOWN";
 }
 
 uint32_t merchandiseId(Role& role, uint32_t good) {
-    return static_cast<uint32_t>(role.count(Bundle)) * IdsOfABundle + good;
+    return static_cast<uint32_t>(role.savedNumber(Bundle)) * IdsOfABundle + good;
 }
 
 // --- Sales ---
@@ -97,7 +97,7 @@ std::string keywordOf(const Sale& sale) {
 
 int64_t& timesUsed(Role& role, const Sale& sale) {
     const std::string name = keywordOf(sale);
-    int64_t& used = role.count(name + " used");
+    int64_t& used = role.savedNumber(name + " used");
     if (beginsAnew(Week, role, (name + " week").c_str())) used = 0;
     return used;
 }
@@ -107,8 +107,8 @@ int64_t& timesUsed(Role& role, const Sale& sale) {
 const char* const GetsPersonalSales = "gets personal sales";
 bool isPersonal(const Sale& sale) { return sale.limit == 1 && !sale.wonAs; }
 
-bool holds(Role& role, const Sale& sale) {
-    if (isPersonal(sale) && !role.count(GetsPersonalSales)) return false;
+bool isAvailableTo(Role& role, const Sale& sale) {
+    if (isPersonal(sale) && !role.savedNumber(GetsPersonalSales)) return false;
     if (sale.type == SALE_TYPE::TANK && tankOf(role, sale.model)) return false;
     if (sale.wonAs) return role.total(*sale.wonAs, sale.model) > 0;
     if (sale.linkedTank && tankOf(role, sale.linkedTank)) return false;
@@ -119,10 +119,10 @@ bool holds(Role& role, const Sale& sale) {
 // Considers only offers that were sent to the client, so that client and hall agree on every price.
 const char* const ToldOfOffers = "told of offers in week";
 const Sale* saleOn(Role& role, SALE_TYPE type, uint32_t model) {
-    if (role.count(ToldOfOffers) == 0) return nullptr;
+    if (role.savedNumber(ToldOfOffers) == 0) return nullptr;
     for (const auto list : {std::span<const Sale>(Sales), std::span<const Sale>(Activities)}) {
         for (const Sale& sale : list) {
-            if (sale.type == type && sale.model == model && holds(role, sale)) return &sale;
+            if (sale.type == type && sale.model == model && isAvailableTo(role, sale)) return &sale;
         }
     }
     return nullptr;
@@ -182,16 +182,17 @@ void use(Role& role, const Sale& sale) {
 }
 
 void tellSales(Role& role) {
-    role.count(ToldOfOffers) = numberOf(Week, role) + 1;
+    role.savedNumber(ToldOfOffers) = numberOf(Week, role) + 1;
     XMO_Sales_Promotion_List sales;
     for (const Sale& sale : Sales) {
-        if (holds(role, sale)) sales.sales_map.push_back(recordOf<SaleRecord>(role, sale));
+        if (isAvailableTo(role, sale)) sales.sales_map.push_back(recordOf<SaleRecord>(role, sale));
     }
     role.send(sales);
 
     XMO_Active_Promotion_List activities;
     for (const Sale& activity : Activities) {
-        if (holds(role, activity)) activities.active_map.push_back(recordOf<ActivityRecord>(role, activity));
+        if (isAvailableTo(role, activity))
+            activities.active_map.push_back(recordOf<ActivityRecord>(role, activity));
     }
     if (role.profile.rank_level <= LastRankOfTankShow && role.hall.part<Economy>().popUps)
         activities.active_map.push_back(recordOf<ActivityRecord>(role, TankShow));
@@ -230,7 +231,9 @@ const std::vector<Pack>& packs() {
 }
 
 bool costsMoney(const Pack& pack) { return pack.type == PACK_DISCOUNT_TYPE::EPackDiscountTypeIap; }
-int64_t& lastBought(Role& role, const Pack& pack) { return role.count("pack " + std::to_string(pack.id)); }
+int64_t& lastBought(Role& role, const Pack& pack) {
+    return role.savedNumber("pack " + std::to_string(pack.id));
+}
 bool isOffered(Role& role, const Pack& pack) { return lastBought(role, pack) <= numberOf(pack.period, role); }
 void withdraw(Role& role, const Pack& pack) { lastBought(role, pack) = numberOf(pack.period, role) + 1; }
 
@@ -238,7 +241,7 @@ void tellPacks(Role& role) {
     XMO_Pack_Discount_List list;
     for (const Pack& pack : packs()) {
         // A client without a store's prices would show no offer at all if one of them cost real money.
-        if (!isOffered(role, pack) || (costsMoney(pack) && !role.count(OnPhone))) continue;
+        if (!isOffered(role, pack) || (costsMoney(pack) && !role.savedNumber(OnPhone))) continue;
         XMO_Pack_Discount& offer = *list.discount_list.emplace_back(make<XMO_Pack_Discount>());
         offer.id = pack.id;
         offer.type = num(pack.type);
@@ -278,14 +281,15 @@ void buyPack(Role& role, const XMO_Pack_Discount_Buy& request) {
 
 void tellMarketing(Role& role) {
     XMO_Set_Target_Marketing_Result choice;
-    choice.forbidden_target_marketing = role.kept<XMO_Set_Target_Marketing>().forbidden_target_marketing;
+    choice.forbidden_target_marketing =
+        role.savedRecord<XMO_Set_Target_Marketing>().forbidden_target_marketing;
     role.send(choice);
 }
 
 const Feature offers(41, [](Hall& hall) {
     hall.on<XMO_Pack_Discount_Buy, XMO_Pack_Discount_Buy_Failed>(buyPack);
     hall.on<XMO_Set_Target_Marketing>([](Role& role, const XMO_Set_Target_Marketing& choice) {
-        role.kept<XMO_Set_Target_Marketing>() = choice;
+        role.savedRecord<XMO_Set_Target_Marketing>() = choice;
         tellMarketing(role);
     });
 
@@ -300,13 +304,13 @@ const Feature offers(41, [](Hall& hall) {
     hall.onUpdate.add([&hall, week = int64_t{0}]() mutable {
         if (std::exchange(week, hall.now() / Week) == hall.now() / Week) return;
         for (Role* role : hall.online()) {
-            if (role->count(ToldOfOffers)) tellSales(*role);
+            if (role->savedNumber(ToldOfOffers)) tellSales(*role);
         }
     });
 
     GarageTerms& terms = hall.part<GarageTerms>();
     terms.discount = [](Role& role, SALE_TYPE type, uint32_t model) {
-        const bool thisWeek = role.count(ToldOfOffers) == numberOf(Week, role) + 1;
+        const bool thisWeek = role.savedNumber(ToldOfOffers) == numberOf(Week, role) + 1;
         const Sale* sale = thisWeek ? saleOn(role, type, model) : nullptr;
         return sale ? sale->discount : 100u;
     };
@@ -321,8 +325,8 @@ const Feature offers(41, [](Hall& hall) {
     hall.onSignedIn.add([lastLogin](Role& role) { noteStore(role, *lastLogin); });
     afterSignIn(hall, [](Role& role) {
         if (!getsOffers(role)) return;
-        const bool unwanted = role.kept<XMO_Set_Target_Marketing>().forbidden_target_marketing;
-        role.count(GetsPersonalSales) = !unwanted;
+        const bool unwanted = role.savedRecord<XMO_Set_Target_Marketing>().forbidden_target_marketing;
+        role.savedNumber(GetsPersonalSales) = !unwanted;
         tellSales(role);
         if (unwanted) tellMarketing(role);
         if (!unwanted && role.hall.part<Economy>().popUps) tellPacks(role);
@@ -336,7 +340,7 @@ PaymentTerms redeemOffers(Role& role, const DB_MERCHANDISE_INFO& good, const std
     const auto& goods = table<DB_MERCHANDISE_INFO>("merchandise_info");
     const uint32_t own = good.merchandise_id % IdsOfABundle;
     for (const Sale& sale : Sales) {
-        if (!sale.linkedGood || keyword != keywordOf(sale) || !holds(role, sale)) continue;
+        if (!sale.linkedGood || keyword != keywordOf(sale) || !isAvailableTo(role, sale)) continue;
         const auto cheapest = goods.find(&DB_MERCHANDISE_INFO::merchandise_id, sale.linkedGood);
         if (good.price_serial >= cheapest->price_serial) terms.freePackage = sale.model;
     }

@@ -44,7 +44,7 @@ void givePackage(Role& role, uint32_t bit, Credit& credit) {
 Credit credit(Role& role, const std::string& transaction, const DB_MERCHANDISE_INFO& good,
               const std::string& keyword) {
     Credit credit;
-    if (role.hall.count("paid " + transaction)++ > 0) return credit;
+    if (role.hall.savedNumber("paid " + transaction)++ > 0) return credit;
 
     const PaymentTerms terms = redeemOffers(role, good, keyword);
     const auto withBonus = [&](uint32_t amount) { return ::discounted(amount, terms.percent); };
@@ -64,7 +64,7 @@ Credit credit(Role& role, const std::string& transaction, const DB_MERCHANDISE_I
     } else if (kind == Kind::PACKAGE_TYPE) {
         givePackage(role, good.merchandise_model, credit);
     } else if (kind == Kind::CHANGE_NAME_TYPE) {
-        const auto wish = std::exchange(role.kept<XMO_UserInfo_Change>(), {});
+        const auto wish = std::exchange(role.savedRecord<XMO_UserInfo_Change>(), {});
         if (!wish.role_nickname.empty()) role.profile.nickname = wish.role_nickname;
         if (!wish.nationality.empty()) role.profile.nationality = wish.nationality;
     }
@@ -73,7 +73,7 @@ Credit credit(Role& role, const std::string& transaction, const DB_MERCHANDISE_I
         credit.changes.push_back(role.change(VIP_EXP, 0, withBonus(good.vip_exp)));
 
     if (good.price < 10 && !renames) {
-        auto& small = role.kept<XMO_Iap_Buy_info>();
+        auto& small = role.savedRecord<XMO_Iap_Buy_info>();
         small.device_buy_count = ++small.role_buy_count;
     }
     role.profile.role_flags |= HasPaid;
@@ -107,7 +107,7 @@ void sendWithTotals(Role& role, Confirmation& reply) {
 // The order's id is the role's id, "@", and the order's position in the role's list, from 1.
 void order(Role& role, const XMO_Trade_Google_GetUid& request) {
     require(goodOf(request.product_code) != nullptr, "ILLEGAL_PRODUCT");
-    auto& orders = role.kept<PaymentOrders>().orders;
+    auto& orders = role.savedRecord<PaymentOrders>().orders;
     XMO_Trade_Google_Uid reply;
     reply.pay_uid = std::to_string(role.id()) + "@" + std::to_string(orders.size() + 1);
     orders.push_back(make<PaymentOrder>(reply.pay_uid, request.product_code, request.sale_keyword));
@@ -115,7 +115,7 @@ void order(Role& role, const XMO_Trade_Google_GetUid& request) {
 }
 
 Ref<PaymentOrder> orderOf(Role& role, const std::string& id) {
-    const auto& orders = role.kept<PaymentOrders>().orders;
+    const auto& orders = role.savedRecord<PaymentOrders>().orders;
     const auto found = std::ranges::find(orders, id, &PaymentOrder::id);
     return found == orders.end() ? nullptr : *found;
 }
@@ -183,13 +183,13 @@ const Feature payments(42, [](Hall& hall) {
     hall.on<XMO_Pay_Kestiv_Sign_Request>(sign);
     hall.on<XMO_iOS_Paid>(takeReceipt);
     hall.ignore<XMO_Pay_Price_Info>();
-    hall.onSignedIn.add([](Role& role) { role.send(role.kept<XMO_Iap_Buy_info>()); });
+    hall.onSignedIn.add([](Role& role) { role.send(role.savedRecord<XMO_Iap_Buy_info>()); });
 });
 
 }  // namespace
 
 void creditNewestOrder(Role& role) {
-    const auto& orders = role.kept<PaymentOrders>().orders;
+    const auto& orders = role.savedRecord<PaymentOrders>().orders;
     if (!orders.empty()) creditOrder(role.hall, orders.back()->id);
 }
 

@@ -23,7 +23,7 @@ std::string nameNumber(size_t n) {
 
 }  // namespace
 
-void givePerson(Role& role) {
+void setInitialProfile(Role& role) {
     XMO_Attribute_Info_200& profile = role.profile;
     Dice dice(role.id());
     profile.nickname = nameNumber(role.hall.roles().size() - 1);

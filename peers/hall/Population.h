@@ -7,6 +7,6 @@ class Role;
 constexpr int Bots = 300;  // roles that fill all lists, the chat and the legions
 
 // Sets a new role's name, country, level, rank and money. The features add everything else.
-void givePerson(Role& role);
+void setInitialProfile(Role& role);
 
 }  // namespace hall

@@ -32,17 +32,17 @@ public:
         const auto close = [self = weak_from_this()] {
             if (const auto guest = self.lock()) guest->write({}, true);
         };
-        _line = make<Line>(server, Line::Carrier{send, close});
+        _connection = make<ClientConnection>(server, ClientConnection::Carrier{send, close});
         read();
     }
 
 private:
     void read() {
         _socket.async_read_some(asio::buffer(_in), [guest = shared_from_this()](auto error, size_t size) {
-            if (error) return guest->_line->ended();
+            if (error) return guest->_connection->ended();
             const Bytes arrived(guest->_in.begin(), guest->_in.begin() + size);
             guest->read();  // first, so that an exception in a handler doesn't end the connection
-            guest->_line->arrived(arrived);
+            guest->_connection->arrived(arrived);
         });
     }
     void write(Span bytes, bool last) {
@@ -64,7 +64,7 @@ private:
     asio::error_code _ignored;
     Bytes _out, _sending;
     bool _closing = false;
-    Ref<Line> _line;
+    Ref<ClientConnection> _connection;
     std::array<uint8_t, 65536> _in;
 };
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "peers/hall/Line.h"
+#include "peers/hall/ClientConnection.h"
 #include "runtime/base/EventLoop.h"
 
 namespace hall {

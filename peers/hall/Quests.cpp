@@ -45,9 +45,9 @@ constexpr Box ActivenessBoxes[] = {
 const char* const CountedUntil = "time online counted until";
 
 XMO_Daily_Quest_Info& today(Role& role) {
-    auto& day = role.kept<XMO_Daily_Quest_Info>();
+    auto& day = role.savedRecord<XMO_Daily_Quest_Info>();
     const int64_t now = role.hall.now();
-    int64_t since = std::exchange(role.count(CountedUntil), now);
+    int64_t since = std::exchange(role.savedNumber(CountedUntil), now);
     if (beginsAnew(Day, role, "quest day")) {
         since = std::max(since, now - now % Day);
         role.change(ACTIVE_POINT, 0, -static_cast<int64_t>(role.total(ACTIVE_POINT)));
@@ -75,7 +75,7 @@ XMO_Daily_Quest_Info& today(Role& role) {
 }
 
 void advance(Role& role, std::initializer_list<std::pair<Task, uint32_t>> steps) {
-    if (!role.online()) role.count(CountedUntil) = role.hall.now();
+    if (!role.online()) role.savedNumber(CountedUntil) = role.hall.now();
     XMO_Daily_Quest_Progress push;
     for (const auto& quest : today(role).quest_list) {
         for (const auto& [task, step] : steps) {
@@ -89,7 +89,7 @@ void advance(Role& role, std::initializer_list<std::pair<Task, uint32_t>> steps)
 
 void claimQuest(Role& role, const XMO_Daily_Quest_Get_Reward& request) {
     auto& open = today(role).quest_list;
-    const XMO_Daily_Quest quest = named(open, &XMO_Daily_Quest::quest_id, request.quest_id);
+    const XMO_Daily_Quest quest = requireEntry(open, &XMO_Daily_Quest::quest_id, request.quest_id);
     require(quest.progress >= quest.target);
     std::erase_if(open, [&](const auto& other) { return other->quest_id == quest.quest_id; });
     XMO_Daily_Quest_Get_Reward_Succeed reply;
@@ -98,7 +98,7 @@ void claimQuest(Role& role, const XMO_Daily_Quest_Get_Reward& request) {
 }
 
 void claimActivenessBox(Role& role, const XMO_Daily_Quest_Active_Get_Reward& request) {
-    auto& box = named(today(role).active_list, &XMO_Daily_Quest_Active::active_id, request.active_id);
+    auto& box = requireEntry(today(role).active_list, &XMO_Daily_Quest_Active::active_id, request.active_id);
     require(box.state == 0 && role.total(ACTIVE_POINT) >= box.target);
     box.state = 1;
     XMO_Daily_Quest_Active_Get_Reward_Succeed reply;
@@ -126,7 +126,7 @@ constexpr Box ChallengeBoxes[] = {
 };
 
 XMO_Challenge_Quest_List& thisWeek(Role& role) {
-    auto& week = role.kept<XMO_Challenge_Quest_List>();
+    auto& week = role.savedRecord<XMO_Challenge_Quest_List>();
     if (beginsAnew(Week, role, "challenge week")) {
         week = {};
         for (const Challenge& challenge : Challenges) {
@@ -157,7 +157,7 @@ void score(Role& role, const Challenge& challenge, uint32_t points) {
 
 void claimChallengeBox(Role& role, const XMO_Challenge_Quest_Box_Obtain& request) {
     const XMO_Challenge_Quest_List& week = thisWeek(role);
-    auto& box = named(week.box_list, &XMO_Challenge_Quest_Box::id, request.id);
+    auto& box = requireEntry(week.box_list, &XMO_Challenge_Quest_Box::id, request.id);
     require(!box.has_gave && week.total_score >= box.target);
     box.has_gave = 1;
     XMO_Challenge_Quest_Box_Obtain_Succeed reply;
@@ -165,7 +165,7 @@ void claimChallengeBox(Role& role, const XMO_Challenge_Quest_Box_Obtain& request
     sendWith(role, reply, give(role, box.reward_list));
 }
 
-void countBattle(Role& role, const Fought& battle) {
+void countBattle(Role& role, const FinishedBattle& battle) {
     advance(role, {{Task::FINISH_WAR, 1},
                    {Task::WIN, battle.won},
                    {Task::KILL_TANK, battle.kills},
@@ -177,7 +177,7 @@ void countBattle(Role& role, const Fought& battle) {
 
 // Leaves something to claim and something to finish in each list.
 void beginAsVeteran(Role& role) {
-    role.count(CountedUntil) = role.hall.now();
+    role.savedNumber(CountedUntil) = role.hall.now();
     XMO_Daily_Quest_Info& day = today(role);
     for (size_t i = 0; i < std::size(Quests); ++i) day.quest_list[i]->progress += Quests[i].veteran;
     role.change(ACTIVE_POINT, 0, 45);
@@ -196,9 +196,9 @@ const Feature quests(44, [](Hall& hall) {
     hall.onCreated.add([](Role& role) {
         if (role.kind == Role::Veteran) beginAsVeteran(role);
     });
-    hall.onSignedIn.add([](Role& role) { role.count(CountedUntil) = role.hall.now(); });
+    hall.onSignedIn.add([](Role& role) { role.savedNumber(CountedUntil) = role.hall.now(); });
     hall.onSignedOut.add([](Role& role) { today(role); });
-    hall.part<Economy>().onFought.add(countBattle);
+    hall.part<Economy>().onBattleFinished.add(countBattle);
     hall.onServed.add([](Role& role, const XMO_Interface& request) {
         if (dynamic_cast<const XMO_Upgrade_Buy*>(&request)) advance(role, {{Task::UPDATE_TANK, 1}});
     });

@@ -51,7 +51,7 @@ uint32_t secondsOfSeason(Hall& hall) { return hall.part<WarClock>().secondsOfSea
 // --- Standings ---
 
 uint64_t botScore(Role& bot, const Board& board) {
-    Dice dice(bot.id() * 7919 + bot.hall.count(SettledSeason) * 31 + board.most);
+    Dice dice(bot.id() * 7919 + bot.hall.savedNumber(SettledSeason) * 31 + board.most);
     return dice.between(board.least * bot.profile.level, board.most * bot.profile.level);
 }
 
@@ -62,7 +62,7 @@ Standings<Role> standings(Hall& hall, const Board& board) {
         bots.places.size() < VeteransPlace ? 0 : bots.places[VeteransPlace - 1].score + 1;
     return {hall.roles(), [&](Role& role) -> uint64_t {
                 if (role.kind == Role::Bot) return botScore(role, board);
-                return (role.kind == Role::Veteran ? headStart : 0) + role.count(board.earned);
+                return (role.kind == Role::Veteran ? headStart : 0) + role.savedNumber(board.earned);
             }};
 }
 
@@ -217,7 +217,7 @@ void sendLeaders(Role& role) {
 // --- The tank championship ---
 
 void sendChampionshipInfo(Role& role, const XMO_Tank_Season_Info_Get&) {
-    XMO_Tank_Season_Info reply = role.kept<XMO_Tank_Season_Info>();
+    XMO_Tank_Season_Info reply = role.savedRecord<XMO_Tank_Season_Info>();
     reply.season_end_left_sec = secondsOfSeason(role.hall);
     reply.battle_end_left_sec = role.hall.part<WarClock>().secondsOfChampionship();
     reply.cur_cup_left_sec = role.profile.tank_toplist_cup ? reply.season_end_left_sec : 0;
@@ -266,11 +266,11 @@ constexpr Tally Tallies[] = {{"kills", &Result::killed, &Totals::total_killed, 2
                              {"one-shot kills", &Result::one_shot_killed, &Totals::one_shot_killed, 1, 6}};
 
 void countBattle(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {
-    ++role.count(Battled);
-    for (const Tally& tally : Tallies) role.count(tally.name) += result.*tally.inResult;
+    ++role.savedNumber(Battled);
+    for (const Tally& tally : Tallies) role.savedNumber(tally.name) += result.*tally.inResult;
 
     const Standings<Role> before = standings(role.hall, Season);
-    role.count(Season.earned) += result.exploit;
+    role.savedNumber(Season.earned) += result.exploit;
     const Standings<Role> after = standings(role.hall, Season);
     if (const uint32_t place = after.placeOf(&role)) {
         result.role_new_serial = place;
@@ -296,7 +296,7 @@ void countBattle(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& 
     if (result.battle_type == BATTLE_TYPE::TANK_SEASON && !outcome.left &&
         role.hall.part<WarClock>().secondsOfChampionship() > 0) {
         result.tank_toplist_flag = (outcome.won ? 10 : 3) + outcome.own().tally.kills;
-        role.count(Championship.earned) += result.tank_toplist_flag;
+        role.savedNumber(Championship.earned) += result.tank_toplist_flag;
     }
 }
 
@@ -327,7 +327,7 @@ struct Award {
 // Announces the league once after each season that the player has fought in, if necessary at the next
 // sign-in.
 void announceLeague(Role& role) {
-    if (!role.online() || !std::exchange(role.count(LeagueToTell), 0)) return;
+    if (!role.online() || !std::exchange(role.savedNumber(LeagueToTell), 0)) return;
     XMO_Group_Notice notice;
     notice.main_group = leagueOf(role).main;
     notice.secondary_group = leagueOf(role).secondary;
@@ -336,7 +336,7 @@ void announceLeague(Role& role) {
 
 // Players start with 0 cups, bots with their final number.
 void beginClash(Hall& hall) {
-    Dice dice(static_cast<uint32_t>(hall.count(SettledSeason)) + 8);
+    Dice dice(static_cast<uint32_t>(hall.savedNumber(SettledSeason)) + 8);
     for (const Ref<Legion>& legion : legions(hall).all()) {
         legion->lvl_cup = 0;
         for (const Ref<Member>& member : legion->members) {
@@ -356,18 +356,18 @@ void endSeason(Hall& hall) {
         XMO_Attribute_Info_200& profile = role->profile;
         profile.person_cup = profile.legion_cup = profile.diamond_cup = profile.tank_toplist_cup = 0;
         Award award;
-        const bool fought = std::exchange(role->count(Season.earned), 0) != 0;
+        const bool fought = std::exchange(role->savedNumber(Season.earned), 0) != 0;
         if (fought) {
             award.add(*role, SeasonPrizes, season.placeOf(role));
-            role->count("fame tickets") += season.placeOf(role) <= 3;
+            role->savedNumber("fame tickets") += season.placeOf(role) <= 3;
             if (const Legion* own = legions(hall).of(*role)) {
                 award.add(*role, LegionPrizes, ofLegions.placeOf(own));
                 award.add(*role, ClashPrizes, clashLeague(hall, own->group_type).placeOf(own));
             }
         }
-        auto& record = role->kept<XMO_Tank_Season_Info>();
+        auto& record = role->savedRecord<XMO_Tank_Season_Info>();
         record.last_season_serial = 0;
-        if (std::exchange(role->count(Championship.earned), 0)) {
+        if (std::exchange(role->savedNumber(Championship.earned), 0)) {
             const uint32_t place = record.last_season_serial = championship.placeOf(role);
             if (record.best_serial == 0 || place < record.best_serial) record.best_serial = place;
             award.add(*role, ChampionshipPrizes, place);
@@ -377,7 +377,7 @@ void endSeason(Hall& hall) {
         record.consecutive_tank_championship_cup =
             profile.tank_toplist_cup ? record.consecutive_tank_championship_cup + 1 : 0;
         award.give(*role);
-        role->count(LeagueToTell) |= fought;
+        role->savedNumber(LeagueToTell) |= fought;
         announceLeague(*role);
     }
     beginClash(hall);
@@ -386,7 +386,7 @@ void endSeason(Hall& hall) {
 void decorateVeteran(Role& role) {
     if (role.kind != Role::Veteran) return;
     role.profile.person_cup = role.profile.legion_cup = role.profile.tank_toplist_cup = 1;
-    auto& record = role.kept<XMO_Tank_Season_Info>();
+    auto& record = role.savedRecord<XMO_Tank_Season_Info>();
     record.consecutive_tank_championship_cup = 1;
     record.total_tank_championship_cup = 3;
     record.best_serial = 2;
@@ -397,9 +397,9 @@ const Feature rankings(50, [](Hall& hall) {
     hall.onCreated.add(decorateVeteran);
     hall.onUpdate.add([&hall] {
         const int64_t season = hall.part<WarClock>().season();
-        if (hall.count(SettledSeason) == season) return;
+        if (hall.savedNumber(SettledSeason) == season) return;
         endSeason(hall);
-        hall.count(SettledSeason) = season;
+        hall.savedNumber(SettledSeason) = season;
         hall.touch();
     });
     hall.afterProfile.add(sendLeaders);
@@ -441,7 +441,7 @@ XMO_State_Data statisticsOf(Role& role) {
     data.level = profile.level;
     data.cur_exp = profile.killed;
     data.exploit = profile.exploit;
-    data.sign_info = role.kept<XMO_Sign_Info_Change>().sign_info;
+    data.sign_info = role.savedRecord<XMO_Sign_Info_Change>().sign_info;
     data.vip_level = profile.vip_level;
     data.vip_exp = profile.vip_exp;
     data.vip_left_sec = profile.vip_left_sec;
@@ -449,10 +449,10 @@ XMO_State_Data statisticsOf(Role& role) {
 
     Dice dice(role.id());
     data.total_war_count = profile.total_war_count;
-    const int64_t seededBattles = std::max<int64_t>(profile.total_war_count - role.count(Battled), 0);
+    const int64_t seededBattles = std::max<int64_t>(profile.total_war_count - role.savedNumber(Battled), 0);
     for (const Tally& tally : Tallies) {
         data.*tally.total = static_cast<uint32_t>(seededBattles * dice.between(tally.least, tally.most) / 10 +
-                                                  role.count(tally.name));
+                                                  role.savedNumber(tally.name));
     }
     data.hit_percent =
         data.fire_count ? static_cast<uint32_t>(uint64_t{data.score_count} * 100 / data.fire_count) : 0;

@@ -29,16 +29,16 @@ void countWin(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& res
         type == ROOKIE_TYPE)
         return;
     if (outcome.won && !outcome.left) {
-        ++role.count(Streak);
-        result.first_check_box = ++role.count(Wins) == 1;
+        ++role.savedNumber(Streak);
+        result.first_check_box = ++role.savedNumber(Wins) == 1;
     }
-    result.death_match_count = uint32_t(role.count(Streak));
-    role.count(Streak) %= WinsForAChest;
+    result.death_match_count = uint32_t(role.savedNumber(Streak));
+    role.savedNumber(Streak) %= WinsForAChest;
 }
 
 void fillChest(Role& role, XMO_GameResult_200& result) {
     if (result.death_match_count != WinsForAChest) return;
-    const int64_t chests = ++role.count(Chests);
+    const int64_t chests = ++role.savedNumber(Chests);
     result.first_get_box = chests == 1;
     const Content& content = Dice(uint64_t(role.id() * 1000 + chests)).pick(Contents);
     result.resources_change_list = {role.change(content.type, content.id, content.number)};
@@ -88,7 +88,8 @@ const Feature resultExtras(60, [](Hall& hall) {
     for (const auto step : {countWin, payClash, listFinalists, pointToProfile}) battles.onResult.add(step);
     battles.afterTotals.add(fillChest);
     hall.onCreated.add([](Role& role) {
-        if (role.kind == Role::Veteran) role.count(Streak) = role.count(Wins) = role.count(Chests) = 1;
+        if (role.kind == Role::Veteran)
+            role.savedNumber(Streak) = role.savedNumber(Wins) = role.savedNumber(Chests) = 1;
     });
 });
 

@@ -61,7 +61,7 @@ void withTotal(Role& role, REWARD_TYPE type, uint32_t id, Use use) {
         case ITEM:
             return use(countIn(profile.items, &XMO_Sub_Item::item_id, id, &XMO_Sub_Item::number));
         default:
-            return use(role.count("owns " + std::to_string(num(type)) + " " + std::to_string(id)));
+            return use(role.savedNumber("owns " + std::to_string(num(type)) + " " + std::to_string(id)));
     }
 }
 
@@ -71,7 +71,7 @@ const Rows<DB_ROLE_RANK_MAP>& ranks() { return table<DB_ROLE_RANK_MAP>("role_ran
 }  // namespace
 
 void Role::send(const XMO_Interface& message) const {
-    if (_line) _line->send(message);
+    if (_connection) _connection->send(message);
 }
 
 uint64_t Role::total(REWARD_TYPE type, uint32_t id) const {
@@ -129,8 +129,8 @@ void Role::setLevelAndRank(uint32_t level, uint32_t rank) {
     profile.killed = levels()[std::clamp<size_t>(level, 1, levels().size()) - 1]->require_killed;
     profile.exploit = ranks()[std::clamp<size_t>(rank, 1, ranks().size()) - 1]->require_exploit;
     followTables();
-    count(RewardedLevel) = profile.level;
-    count(RewardedRank) = profile.rank_level;
+    savedNumber(RewardedLevel) = profile.level;
+    savedNumber(RewardedRank) = profile.rank_level;
 }
 
 // Updates level and rank, and what the next ones require: 0 at the highest.
@@ -165,8 +165,8 @@ std::vector<Ref<XMO_Level_Up_Bonus_200>> Role::takeLevelUps() {
             rise.resources_change_list = {change(DIAMOND, 0, diamonds), change(FUND, 0, fund * rewarded)};
         }
     };
-    reward(1, count(RewardedRank), profile.rank_level, 20, 500);
-    reward(2, count(RewardedLevel), profile.level, 5, 200);
+    reward(1, savedNumber(RewardedRank), profile.rank_level, 20, 500);
+    reward(2, savedNumber(RewardedLevel), profile.level, 5, 200);
     // The client applies them from the lowest upwards, so the totals must increase in that order.
     std::ranges::stable_sort(rises, {}, [](const auto& rise) { return rise->bonus_level; });
     uint64_t totals[] = {total(DIAMOND), total(FUND)};

@@ -7,7 +7,7 @@
 namespace hall {
 
 class Hall;
-class Line;
+class ClientConnection;
 
 using Change = Ref<XMO_Resources_Change>;
 
@@ -36,9 +36,9 @@ public:
     XMO_Attribute_Info_200 profile;
 
     uint32_t id() const { return profile.role_id; }
-    bool online() const { return _line != nullptr; }
+    bool online() const { return _connection != nullptr; }
     void send(const XMO_Interface& message) const;  // does nothing while the player is offline
-    const Ref<Line>& line() const { return _line; }
+    const Ref<ClientConnection>& connection() const { return _connection; }
 
     // --- The wallet; `id` selects one of a type, such as a technology, an item or a piece ---
     uint64_t total(REWARD_TYPE type, uint32_t id = 0) const;
@@ -65,7 +65,7 @@ private:
     void setTotal(REWARD_TYPE type, uint32_t id, uint64_t total);
     void followTables();
 
-    Ref<Line> _line;
+    Ref<ClientConnection> _connection;
 };
 
 }  // namespace hall

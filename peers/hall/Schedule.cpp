@@ -56,8 +56,8 @@ const Plan& planOf(uint32_t id) {
 
 int64_t& ticketsLeft(Role& role, const Plan& plan, const Slot& slot) {
     const std::string name = "activity " + std::to_string(plan.id);
-    int64_t& left = role.count(name + ": tickets");
-    if (std::exchange(role.count(name + ": slot"), slot.end) != slot.end) left = plan.tickets;
+    int64_t& left = role.savedNumber(name + ": tickets");
+    if (std::exchange(role.savedNumber(name + ": slot"), slot.end) != slot.end) left = plan.tickets;
     return left;
 }
 

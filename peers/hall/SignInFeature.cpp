@@ -42,25 +42,25 @@ constexpr const char* Settings = R"({
     "max_toplist_rank": 999, "season_next_cup_max": 3, "tank_season_tank_tiers": [2, 3, 4]
 })";
 
-void login(Hall& hall, const Ref<Line>& line, const XMO_Login& request) {
+void login(Hall& hall, const Ref<ClientConnection>& connection, const XMO_Login& request) {
     if (hall.redirects > 0) {
         --hall.redirects;
         XMO_Login_Info gate;
         gate.login_ip = hall.host;
         gate.login_port = hall.port;
-        return line->send(gate);
+        return connection->send(gate);
     }
     const std::string address = addressOf(hall, request);
     Role* known = hall.findByAddress(address);
-    Role& role = known ? *known : hall.create(hall.strangers, address);
-    hall.signIn(line, role);
+    Role& role = known ? *known : hall.create(hall.newRoleKind, address);
+    hall.signIn(connection, role);
     ++role.profile.login_times;
-    role.count(OnlineSince) = hall.now();
+    role.savedNumber(OnlineSince) = hall.now();
 
     XMO_Login_Succeed reply;
     reply.role_id = reply.account_id = role.id();
     reply.account_name = role.profile.role_account;
-    reply.account_nickname = role.kept<XMO_Set_Gc_Nickname>().gc_nickname;
+    reply.account_nickname = role.savedRecord<XMO_Set_Gc_Nickname>().gc_nickname;
     reply.new_status = role.new_status;
     reply.is_first_login = !known;
     admitStoreAccount(role, request, reply);
@@ -75,7 +75,7 @@ void login(Hall& hall, const Ref<Line>& line, const XMO_Login& request) {
 }
 
 void countOnlineTime(Role& role) {
-    const int64_t now = role.hall.now(), since = std::exchange(role.count(OnlineSince), now);
+    const int64_t now = role.hall.now(), since = std::exchange(role.savedNumber(OnlineSince), now);
     if (since > 0 && since < now) role.profile.online_time += static_cast<uint32_t>(now - since);
 }
 
@@ -88,7 +88,7 @@ void sendProfile(Role& role, const XMO_Attribute&) {
     XMO_Attribute_Info_200 profile = role.profile;
     profile.level_up_bonus_list = rises;
     profile.now_time = hall.now();
-    profile.last_logout_time = dateText(role.count(LastLogout));
+    profile.last_logout_time = dateText(role.savedNumber(LastLogout));
     role.send(profile);
     hall.afterProfile.tell(role);
 }
@@ -97,7 +97,7 @@ constexpr size_t LongestName = 12;
 
 // Whether this is the name that the client proposes, and sends if the player doesn't choose one.
 bool isProposed(Role& role, const std::string& name) {
-    std::string language = role.kept<XMO_Set_Language>().lang;
+    std::string language = role.savedRecord<XMO_Set_Language>().lang;
     if (!table<DB_LANGUAGE_LIST>("language_list").find(&DB_LANGUAGE_LIST::code, language))
         language = "en";  // the client's value may be invalid
     const auto& texts = table<DB_STRING>("string_" + replaceAll(language, "-", "_"));
@@ -129,24 +129,27 @@ void rename(Role& role, XMO_UserInfo_Change request) {
         profile.nickname = request.role_nickname;
         if (!request.nationality.empty()) profile.nationality = request.nationality;
     } else {
-        role.kept<XMO_UserInfo_Change>() = request;
+        role.savedRecord<XMO_UserInfo_Change>() = request;
     }
     role.send(request);
 }
 
 const Feature signIn(0, [](Hall& hall) {
-    hall.onLine<XMO_Login, XMO_Login_Failed>(
-        [&hall](const Ref<Line>& line, const XMO_Login& request) { login(hall, line, request); });
+    hall.onAnyConnection<XMO_Login, XMO_Login_Failed>(
+        [&hall](const Ref<ClientConnection>& connection, const XMO_Login& request) {
+            login(hall, connection, request);
+        });
     hall.onSignedOut.add([](Role& role) {
         countOnlineTime(role);
-        role.count(LastLogout) = role.hall.now();
+        role.savedNumber(LastLogout) = role.hall.now();
     });
-    hall.on<XMO_Set_Language>([](Role& role, const auto& word) { role.kept<XMO_Set_Language>() = word; });
+    hall.on<XMO_Set_Language>(
+        [](Role& role, const auto& word) { role.savedRecord<XMO_Set_Language>() = word; });
 
     hall.on<XMO_Attribute>(sendProfile);
     hall.on<XMO_UserInfo_Change, XMO_UserInfo_Change_Failed>(rename);
     hall.on<XMO_Sign_Info_Change, XMO_Sign_Info_Change_Failed>([](Role& role, const auto& request) {
-        role.kept<XMO_Sign_Info_Change>() = request;
+        role.savedRecord<XMO_Sign_Info_Change>() = request;
         role.send(XMO_Sign_Info_Change_Succeed());
     });
     hall.on<XMO_Update_New_Status>([](Role& role, const auto& step) {
@@ -160,7 +163,8 @@ const Feature signIn(0, [](Hall& hall) {
         role.send(word);
     });
     hall.on<XMO_Offline_GetMessage>([](Role& role, const auto&) {
-        role.send(std::exchange(role.kept<XMO_Offline_Message>(), {}));  // features add their notices there
+        role.send(
+            std::exchange(role.savedRecord<XMO_Offline_Message>(), {}));  // features add their notices there
     });
 });
 

@@ -27,9 +27,9 @@ struct Calendar {
     int64_t today;
 
     explicit Calendar(Role& role)
-        : firstDay(role.count("calendar: first day")),
-          daysSigned(role.count("calendar: days signed")),
-          lastSigned(role.count("calendar: last signed")),
+        : firstDay(role.savedNumber("calendar: first day")),
+          daysSigned(role.savedNumber("calendar: days signed")),
+          lastSigned(role.savedNumber("calendar: last signed")),
           today(numberOf(Day, role)) {
         if (today >= firstDay && today < firstDay + Period) return;
         firstDay = today;
@@ -78,7 +78,7 @@ const char* const GiftTaken = "gift taken";
 void offerGift(Role& role) {
     XMO_Login_Reward_Activity gift;
     gift.activity_id = numberOf(Week, role);
-    if (role.count(GiftTaken) == gift.activity_id || !role.hall.part<Economy>().popUps) return;
+    if (role.savedNumber(GiftTaken) == gift.activity_id || !role.hall.part<Economy>().popUps) return;
     gift.activity_title = "LOGIN_GIFT_TITLE";
     gift.activity_desc = "LOGIN_GIFT_TEXT";
     gift.reward_list = rewardsOf(Gift);
@@ -87,8 +87,8 @@ void offerGift(Role& role) {
 
 void takeGift(Role& role, const XMO_Login_Reward_Activity_Get& request) {
     require(request.activity_id <= numberOf(Week, role));
-    require(request.activity_id > role.count(GiftTaken), "SERVER_ERROR_ALREADY_TAKEN");
-    role.count(GiftTaken) = request.activity_id;
+    require(request.activity_id > role.savedNumber(GiftTaken), "SERVER_ERROR_ALREADY_TAKEN");
+    role.savedNumber(GiftTaken) = request.activity_id;
     sendWith(role, XMO_Login_Reward_Activity_Get_Succeed(), give(role, rewardsOf(Gift)));
 }
 
@@ -99,7 +99,7 @@ const Feature signInGifts(45, [](Hall& hall) {
 
     hall.onCreated.add([](Role& role) {
         if (role.kind == Role::Newcomer)
-            role.count(GiftTaken) = numberOf(Week, role);  // the first one comes next week
+            role.savedNumber(GiftTaken) = numberOf(Week, role);  // the first one comes next week
         if (role.kind != Role::Veteran) return;
         Calendar calendar(role);
         calendar.firstDay -= 12;

@@ -14,10 +14,10 @@ constexpr uint32_t GiftSeconds = 86400, PeriodSeconds = 86400;
 const char *const Collected = "fund from friends", *const PeriodEnd = "end of the friends' period",
                   *const AccountTaken = "social account taken";
 
-std::string& socialId(Role& role) { return role.kept<XMO_Facebook_CommitFriends>().facebook_id; }
-auto& friendsOf(Role& role) { return role.kept<XMO_Facebook_CommitFriends_S2c>().list; }
+std::string& socialId(Role& role) { return role.savedRecord<XMO_Facebook_CommitFriends>().facebook_id; }
+auto& friendsOf(Role& role) { return role.savedRecord<XMO_Facebook_CommitFriends_S2c>().list; }
 int64_t& nextGift(Role& role, const Role& giver) {
-    return role.count("gift of " + std::to_string(giver.id()));
+    return role.savedNumber("gift of " + std::to_string(giver.id()));
 }
 
 uint32_t secondsUntil(const Role& role, int64_t end) {
@@ -32,7 +32,7 @@ DB_ROLE_LEVEL_MAP levelOf(const Role& role) {
 
 // Returns the role with this social id, or null. "friend-N" is the Nth bot; a player has the id sent with
 // XMO_Facebook_CommitFriends.
-Role* bearerOf(Hall& hall, const std::string& id) {
+Role* findBySocialId(Hall& hall, const std::string& id) {
     constexpr std::string_view Bot = "friend-";
     if (id.starts_with(Bot)) {
         size_t place = hall.roles().size();
@@ -49,12 +49,13 @@ Role* bearerOf(Hall& hall, const std::string& id) {
 // Returns the fund collected in this period, which begins with the first collection. At the limit of the
 // role's level, nothing more can be collected until the period ends.
 uint32_t collected(Role& role) {
-    if (!secondsUntil(role, role.count(PeriodEnd))) role.count(Collected) = 0;
-    return static_cast<uint32_t>(role.count(Collected));
+    if (!secondsUntil(role, role.savedNumber(PeriodEnd))) role.savedNumber(Collected) = 0;
+    return static_cast<uint32_t>(role.savedNumber(Collected));
 }
 uint32_t ownCoolDown(Role& role) {
-    return collected(role) < levelOf(role).max_can_obtain_fund ? 0
-                                                               : secondsUntil(role, role.count(PeriodEnd));
+    return collected(role) < levelOf(role).max_can_obtain_fund
+               ? 0
+               : secondsUntil(role, role.savedNumber(PeriodEnd));
 }
 
 Ref<Entry> entryOf(Role& role, Role& other, const std::string& id) {
@@ -86,22 +87,22 @@ void tellWaitingFund(Role& role) {
 }
 
 // An account belongs to the role that has sent it last.
-void requireOwnAccount(Role& role) { require(!role.count(AccountTaken), "FACEBOOK_ERR_CONFLICT"); }
+void requireOwnAccount(Role& role) { require(!role.savedNumber(AccountTaken), "FACEBOOK_ERR_CONFLICT"); }
 
 void commit(Role& role, const XMO_Facebook_CommitFriends& package) {
-    if (Role* former = bearerOf(role.hall, package.facebook_id); former && former != &role) {
+    if (Role* former = findBySocialId(role.hall, package.facebook_id); former && former != &role) {
         socialId(*former).clear();
-        former->count(AccountTaken) = 1;
+        former->savedNumber(AccountTaken) = 1;
         former->send(XMO_Facebook_Friends_Elsewhere_Login_S2c());
     }
     socialId(role) = package.facebook_id;
-    role.count(AccountTaken) = 0;
+    role.savedNumber(AccountTaken) = 0;
 
     auto& friends = friendsOf(role);
     if (package.oper_mode == 0) friends.clear();
     XMO_Facebook_CommitFriends_S2c reply;
     for (const auto& named : package.list) {
-        const Role* other = bearerOf(role.hall, named->facebook_id);
+        const Role* other = findBySocialId(role.hall, named->facebook_id);
         if (!other || other == &role) continue;
         friends.push_back(make<XMO_Facebook_CommitFriends_S2c_list_info>(named->facebook_id, other->id()));
         reply.list.push_back(friends.back());
@@ -144,8 +145,8 @@ void collect(Role& role, const XMO_Facebook_Friends_Obtain_C2s& request) {
     require(giver != entries.end() && (*giver)->facebook_id == request.facebook_id);
     require(!(*giver)->cd && !ownCoolDown(role), "FRIEND_NOTHING_TO_COLLECT");
 
-    if (!collected(role)) role.count(PeriodEnd) = role.hall.now() + PeriodSeconds;
-    role.count(Collected) += (*giver)->fund;
+    if (!collected(role)) role.savedNumber(PeriodEnd) = role.hall.now() + PeriodSeconds;
+    role.savedNumber(Collected) += (*giver)->fund;
     nextGift(role, *role.hall.find(request.role_id)) = role.hall.now() + GiftSeconds;
     XMO_Facebook_Friends_Fund_Add_S2c reply;
     role.change(REWARD_TYPE::FUND, 0, reply.add_money = (*giver)->fund);

@@ -27,7 +27,7 @@ std::string accountOf(const XMO_Login& request) {
 
 Role* holderOf(Hall& hall, const std::string& account) {
     const auto found = std::ranges::find_if(hall.roles(), [&](Role* role) {
-        return role->kind != Role::Bot && role->kept<StoreFirmAccount>().name == account;
+        return role->kind != Role::Bot && role->savedRecord<StoreFirmAccount>().name == account;
     });
     return account.empty() || found == hall.roles().end() ? nullptr : *found;
 }
@@ -35,7 +35,7 @@ Role* holderOf(Hall& hall, const std::string& account) {
 // Minors may play for 90 minutes a day, counted from the first report of the day.
 void checkPlayTime(Role& role, const XMO_Anti_Addiction& report) {
     if (report.player_status == Adult) return;
-    int64_t& since = role.count("minor plays since");
+    int64_t& since = role.savedNumber("minor plays since");
     if (beginsAnew(Day, role, "minor's day")) since = role.hall.now();
     XMO_Anti_Addiction verdict;
     verdict.anti_status = role.hall.now() - since >= MinorsSecondsADay;
@@ -63,12 +63,12 @@ std::string addressOf(Hall& hall, const XMO_Login& request) {
     if (account.empty()) return request.mac_address;
     if (const Role* holder = holderOf(hall, account)) return holder->mac_address;
     Role* own = hall.findByAddress(request.mac_address);
-    return own && !own->kept<StoreFirmAccount>().name.empty() ? account : request.mac_address;
+    return own && !own->savedRecord<StoreFirmAccount>().name.empty() ? account : request.mac_address;
 }
 
 void admitStoreAccount(Role& role, const XMO_Login& request, XMO_Login_Succeed& reply) {
     if (request.account_type == 0) return;
-    role.kept<StoreFirmAccount>().name = accountOf(request);
+    role.savedRecord<StoreFirmAccount>().name = accountOf(request);
     if (request.account_type != PLATFORM_SDK_TYPE::PF_NEMMERT) return;
     reply.account_id_Nemmert = "nemmert-" + std::to_string(role.id());
     reply.account_name_Nemmert = "Player " + std::to_string(role.id());

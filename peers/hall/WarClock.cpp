@@ -17,34 +17,34 @@ const std::string Origin = "war origin", Pace = "war pace";
 
 const Feature warClock(2, [](Hall& hall) {
     hall.onPopulated.add([&hall] {
-        hall.count(Origin) = hall.nowMs();
+        hall.savedNumber(Origin) = hall.nowMs();
         hall.part<WarClock>().set(LAND_WAR_STAGE_TYPE::AUCTION);
     });
 });
 
 }  // namespace
 
-int64_t WarClock::pace() const { return std::max<int64_t>(_hall.count(Pace), 1); }
+int64_t WarClock::pace() const { return std::max<int64_t>(_hall.savedNumber(Pace), 1); }
 
 int64_t WarClock::startMs(int64_t step) const {
-    return _hall.count(Origin) +
+    return _hall.savedNumber(Origin) +
            (step / Stages * RoundSeconds + secondsBefore(step % Stages)) * 1000 * pace();
 }
 
 void WarClock::set(LAND_WAR_STAGE_TYPE stage, int64_t pace) {
     const int64_t wanted = round() * Stages + num(stage);
-    _hall.count(Pace) = pace;
-    _hall.count(Origin) += _hall.nowMs() - startMs(wanted);
+    _hall.savedNumber(Pace) = pace;
+    _hall.savedNumber(Origin) += _hall.nowMs() - startMs(wanted);
     _hall.touch();
 }
 
 void WarClock::endSeasonIn(uint32_t seconds) {
-    _hall.count(Origin) -= (int64_t{secondsOfSeason()} - seconds) * 1000;
+    _hall.savedNumber(Origin) -= (int64_t{secondsOfSeason()} - seconds) * 1000;
     _hall.touch();
 }
 
 int64_t WarClock::step() const {
-    const int64_t seconds = std::max<int64_t>(_hall.nowMs() - _hall.count(Origin), 0) / 1000 / pace();
+    const int64_t seconds = std::max<int64_t>(_hall.nowMs() - _hall.savedNumber(Origin), 0) / 1000 / pace();
     int64_t stage = Stages - 1;
     while (secondsBefore(stage) > seconds % RoundSeconds) --stage;
     return seconds / RoundSeconds * Stages + stage;

@@ -46,20 +46,20 @@ private:
 };
 
 // An entrance to the hall that sets the kind of role for unknown devices.
-struct Door : hall::Server {
-    Door(hall::Hall& hall, hall::Role::Kind strangers) : hall(hall), strangers(strangers) {}
-    void opened(const Ref<hall::Line>& line) override { hall.opened(line); }
-    void closed(const Ref<hall::Line>& line) override { hall.closed(line); }
-    void received(const Ref<hall::Line>& line, const Ref<XMO_Interface>& message) override {
-        if (!hall.roleOn(line)) hall.strangers = strangers;
-        hall.received(line, message);
+struct HallEntrance : hall::Server {
+    HallEntrance(hall::Hall& hall, hall::Role::Kind newRoleKind) : hall(hall), newRoleKind(newRoleKind) {}
+    void opened(const Ref<hall::ClientConnection>& connection) override { hall.opened(connection); }
+    void closed(const Ref<hall::ClientConnection>& connection) override { hall.closed(connection); }
+    void received(const Ref<hall::ClientConnection>& connection, const Ref<XMO_Interface>& message) override {
+        if (!hall.roleOn(connection)) hall.newRoleKind = newRoleKind;
+        hall.received(connection, message);
     }
     hall::Hall& hall;
-    const hall::Role::Kind strangers;
+    const hall::Role::Kind newRoleKind;
 };
 
 // The system's clock with an offset.
-struct Calendar : Clock {
+struct ShiftedClock : Clock {
     int64_t aheadMs = 0;
     int64_t ms() const override { return rt().clock.ms(); }
     int64_t wallMs() const override { return rt().clock.wallMs() + aheadMs; }
@@ -93,9 +93,9 @@ int main(int argc, char** argv) try {
     EventLoop& loop = rt().loop;
 
     WorldFile file(words.size() > 1 ? words[1] : "");
-    Calendar calendar;
-    if (now) calendar.aheadMs = int64_t{*now} * 1000 - calendar.wallMs();
-    hall::Hall hall(calendar, file.read());
+    ShiftedClock clock;
+    if (now) clock.aheadMs = int64_t{*now} * 1000 - clock.wallMs();
+    hall::Hall hall(clock, file.read());
     hall.part<hall::Economy>().contentServer = content.value_or("");
     if (kickAfter) hall.part<hall::Legions>().kickAfterMs = int64_t{*kickAfter} * 1000;
     if (warStage || warPace) {
@@ -108,7 +108,8 @@ int main(int argc, char** argv) try {
     hall.part<hall::Economy>().onPaid.add(
         [](hall::Role& role, const auto&) { logLine("a player has paid: " + std::to_string(role.id())); });
 
-    Door front(hall, veterans ? hall::Role::Veteran : hall::Role::Newcomer), side(hall, hall::Role::Veteran);
+    HallEntrance front(hall, veterans ? hall::Role::Veteran : hall::Role::Newcomer),
+        side(hall, hall::Role::Veteran);
     const hall::Port veteransPort(loop, side, 0);
     const hall::Port port(loop, front,
                           static_cast<uint16_t>(words.empty() ? 8103 : toU32(toNumber(words[0]))));

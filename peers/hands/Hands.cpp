@@ -124,7 +124,7 @@ void Hands::see(const std::string& sign) {
     _steps.push_back([=, this] { return _hindrance = sign + " is not in sight", sees(sign); });
 }
 
-void Hands::miss(const std::string& sign) {
+void Hands::waitUntilGone(const std::string& sign) {
     _steps.push_back([=, this] { return _hindrance = sign + " is still in sight", !sees(sign); });
 }
 
@@ -208,7 +208,7 @@ void Hands::hold(uint32_t key, int64_t ms) {
     wait(70);  // at least one tick of the battle
 }
 
-void Hands::obey(const std::string& line) {
+void Hands::execute(const std::string& line) {
     std::istringstream in(line);
     std::string word;
     in >> word;
@@ -223,7 +223,7 @@ void Hands::obey(const std::string& line) {
         return value;
     };
     if (word == "see") return see(rest());
-    if (word == "miss") return miss(rest());
+    if (word == "miss") return waitUntilGone(rest());
     if (word == "press") return press(rest());
     if (word == "reach") return reach(rest());
     if (word == "type") return type(rest());

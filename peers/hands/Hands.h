@@ -14,9 +14,9 @@
 class Hands {
 public:
     void see(const std::string& sign);
-    void miss(const std::string& sign);   // waits until it is gone
-    void press(const std::string& sign);  // waits until it stands still and nothing covers it
-    void reach(const std::string& sign);  // closes the windows that lie over it, and presses it
+    void waitUntilGone(const std::string& sign);  // "miss SIGN" as a line
+    void press(const std::string& sign);          // waits until it stands still and nothing covers it
+    void reach(const std::string& sign);          // closes the windows that lie over it, and presses it
     void pressAt(glm::dvec2 pixel);
     void drag(const std::string& sign, glm::dvec2 pixels, int64_t holdMs = 0);
     void wheel(const std::string& sign, int notches);  // positive away from the player
@@ -26,7 +26,7 @@ public:
     void then(std::function<void()> act);
     // Executes one of the above, given as a line: "press SIGN", "pressAt X Y", "drag DX DY SIGN",
     // "wheel N SIGN", "hold KEY MS".
-    void obey(const std::string& line);
+    void execute(const std::string& line);
 
     void step();
     bool busy() const { return !_steps.empty(); }

@@ -16,7 +16,7 @@ void RemoteHands::frame() {
     if (const size_t end = _input.find('\n'); !_hands.busy() && end != _input.npos) {
         const std::string line = _input.substr(0, end);
         _input.erase(0, end + 1);
-        obey(line);
+        execute(line);
         _hands.then([line] { std::cout << line << std::endl; });
     }
     _hands.step();
@@ -31,9 +31,9 @@ void RemoteHands::read() {
     if (size <= 0) rt().app.exit(0);
 }
 
-void RemoteHands::obey(const std::string& line) {
+void RemoteHands::execute(const std::string& line) {
     constexpr std::string_view Picture = "picture ";
-    if (!line.starts_with(Picture)) return _hands.obey(line);
+    if (!line.starts_with(Picture)) return _hands.execute(line);
     const Bytes png = _system.picture().png();
     std::ofstream(line.substr(Picture.size()), std::ios::binary)
         .write(reinterpret_cast<const char*>(png.data()), png.size());

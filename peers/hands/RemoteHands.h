@@ -4,7 +4,7 @@
 #include "runtime/system/SystemRuntime.h"
 #include "shell/Single.h"
 
-// Controls the program by lines from the standard input: the orders of Hands::obey(), and "picture FILE".
+// Controls the program by lines from the standard input: the orders of Hands::execute(), and "picture FILE".
 // Each line is printed when it is done. The end of the input ends the program.
 class RemoteHands : public Single<RemoteHands> {
 public:
@@ -14,7 +14,7 @@ public:
 private:
     void frame();
     void read();
-    void obey(const std::string& line);
+    void execute(const std::string& line);
 
     SystemRuntime& _system;
     Hands _hands;

@@ -7,7 +7,7 @@
 namespace phone {
 
 // The SDK of any store firm, and the firm's server. It has two accounts: Alder, and Birch, who is a minor.
-class Firm : public StoreSdk, public Diary {
+class Firm : public StoreSdk, public InvocationLog {
 public:
     Firm(const StoreEdition& edition, std::string paymentServer);
     std::string call(const std::string& function, const Json::Array& arguments) override;
@@ -15,7 +15,7 @@ public:
 
     static constexpr const char* Session = "session of the firm";
     bool asks = true;                     // if false, signs in Alder without a sheet
-    std::vector<std::string> calls;       // "function [arguments]"; the diary contains only the names
+    std::vector<std::string> calls;       // "function [arguments]"; the log contains only the names
     std::set<std::string> failing, deaf;  // functions that throw, and that get no answer
 
 private:

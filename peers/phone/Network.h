@@ -5,7 +5,7 @@ namespace phone {
 
 // The social network. A sign-in lasts over a restart. The game hall knows the friends "friend-N" as bots; the
 // others don't play.
-struct Network : SocialNetwork, Diary {
+struct Network : SocialNetwork, InvocationLog {
     Network();
 
     std::string appId;

@@ -35,9 +35,9 @@ void Phone::equip() {
     }
 }
 
-std::vector<Diary*> Phone::diaries() const {
-    std::vector<Diary*> all{notices.get(),   wall.get(),    events.get(),
-                            purchases.get(), origins.get(), network.get()};
+std::vector<InvocationLog*> Phone::invocationLogs() const {
+    std::vector<InvocationLog*> all{notices.get(),   wall.get(),    events.get(),
+                                    purchases.get(), origins.get(), network.get()};
     if (firm) all.push_back(firm.get());
     return all;
 }

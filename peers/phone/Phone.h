@@ -12,7 +12,7 @@ public:
 
     void equip();  // registers the extensions for the current device and edition with rt()
     void browse(const std::string& url);  // simulates a browser that comes to the front and is closed again
-    std::vector<Diary*> diaries() const;
+    std::vector<InvocationLog*> invocationLogs() const;
 
     const Ref<Services> services = make<Services>();
     const Ref<Notices> notices = make<Notices>();

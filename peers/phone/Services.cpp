@@ -18,7 +18,7 @@ void showList(const std::string& title, const std::vector<std::string>& entries)
 
 }  // namespace
 
-void Diary::note(std::string line) {
+void InvocationLog::note(std::string line) {
     if (prints) logLine("[Phone] " + line);
     lines.push_back(std::move(line));
 }

@@ -6,7 +6,7 @@
 // The small extensions of a phone. Each records its calls.
 namespace phone {
 
-struct Diary {
+struct InvocationLog {
     std::vector<std::string> lines;
     bool prints = false;  // also to the log
     void note(std::string line);
@@ -46,7 +46,7 @@ private:
     void answer(bool agreed);
 };
 
-struct Notices : PushNotices, Diary {
+struct Notices : PushNotices, InvocationLog {
     struct Notice {
         std::string title, text;
         int64_t inSeconds;
@@ -62,7 +62,7 @@ struct Notices : PushNotices, Diary {
     void setIsAppInForeground(bool) override {}
 };
 
-struct Wall : OffersWall, Diary {
+struct Wall : OffersWall, InvocationLog {
     void open() override { note("offers open"); }
     void show() override { note("offers show"); }
     void hide() override { note("offers hide"); }
@@ -70,7 +70,7 @@ struct Wall : OffersWall, Diary {
 };
 
 // The three trackers record a line for each event: its name, then its values as JSON.
-struct Events : EventAnalytics, Diary {
+struct Events : EventAnalytics, InvocationLog {
     std::string key;
     void start(const std::string& given, const std::string&) override { key = given; }
     void logEvent(const std::string& name, const Json& parameters) override {
@@ -78,7 +78,7 @@ struct Events : EventAnalytics, Diary {
     }
 };
 
-struct Purchases : PurchaseAnalytics, Diary {
+struct Purchases : PurchaseAnalytics, InvocationLog {
     void start(const std::string&) override {}
     void logEvent(const std::string& name, const Json& parameters, const Json& variables) override {
         note(name + " " + parameters.write() + " " + variables.write());
@@ -89,7 +89,7 @@ struct Purchases : PurchaseAnalytics, Diary {
     }
 };
 
-struct Origins : Attribution, Diary {
+struct Origins : Attribution, InvocationLog {
     void configure(const std::string&) override {}
     bool isAvailable() override { return true; }
     void logEvent(const std::string& name, const Json& value) override { note(name + " " + value.write()); }

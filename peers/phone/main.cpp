@@ -41,7 +41,7 @@ int main(int argc, char** argv) {
     phone::Phone phone(argv[2]);
     const auto equip = [&] {
         phone.equip();
-        for (phone::Diary* diary : phone.diaries()) diary->prints = true;
+        for (phone::InvocationLog* log : phone.invocationLogs()) log->prints = true;
     };
     return Launch{.device = kind == "ios" ? DeviceKind::IOS : DeviceKind::Android,
                   .bundleId = bundle,

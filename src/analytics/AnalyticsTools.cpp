@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "data/Tables.h"
 #include "data/rows/BattleRows.h"
 #include "data/rows/TankRows.h"
@@ -18,7 +18,7 @@ namespace {
 
 const XMO_Attribute_Info_200& profile() {
     static const XMO_Attribute_Info_200 nobody;
-    const auto* known = Hub::current().xAttributeInfo();
+    const auto* known = GameQueries::current().xAttributeInfo();
     return known ? *known : nobody;
 }
 

@@ -7,7 +7,7 @@
 #include "engine/resource/EngineSettings.h"
 #include "engine/scene/Group.h"
 #include "engine/scene/MainScene.h"
-#include "game/player/Rooms.h"
+#include "game/player/FeatureRegistry.h"
 #include "lobby/Pages.h"
 #include "net/DataType.h"
 #include "net/ServerLog.h"
@@ -76,7 +76,7 @@ void BrakmoorMain::waitForNotch() {
 
 void BrakmoorMain::init() {
     settleEngine();
-    addAnswerers();
+    addImplementations();
     UIViewManager::createInstance();
     GraphicsController::instance()->setStage(*rt().stage);
     UIWindow& window = uiWindow();
@@ -87,7 +87,7 @@ void BrakmoorMain::init() {
     auto& states = StateController::create();
     addStates(states);
     addFrameSteps(states);
-    addRooms(Rooms::create());
+    addFeatures(FeatureRegistry::create());
     addPages(Pages::create());
     states.setStage(rt().stage);
 

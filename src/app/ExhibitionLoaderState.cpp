@@ -73,9 +73,9 @@ ExhibitionLoaderState::ExhibitionLoaderState() : LoaderState(3) {
         {50, [] { return preloadBackgrounds(); }},
         {60, [this] { return RoleManager::isLogined() && buildLobby(); }},
         {70, [this] { return knowsThePlayer() && preparePage(); }},
-        {70, [this] { return awaitResult(); }, true, Endless},
+        {70, [this] { return awaitResult(); }, true, NoTimeout},
         {97, [] { return ops::online(); }},
-        {97, [this] { return enterLobby(); }, false, Endless},
+        {97, [this] { return enterLobby(); }, false, NoTimeout},
     };
 }
 
@@ -137,8 +137,8 @@ bool ExhibitionLoaderState::awaitResult() {
         lobby().loadGameResultFrameUI();
         return true;
     }
-    const double patience = std::clamp(Configuration::serverSetting.wait_gameresultinfo, 0.0, 3600.0);
-    if (!_waitGameResuit) _waitGameResuit = frameClock() + static_cast<int64_t>(patience * 1000);
+    const double waitSeconds = std::clamp(Configuration::serverSetting.wait_gameresultinfo, 0.0, 3600.0);
+    if (!_waitGameResuit) _waitGameResuit = frameClock() + static_cast<int64_t>(waitSeconds * 1000);
     if (frameClock() < *_waitGameResuit) return false;
     _entry.page = ExhibitionUI::ENTER_BOTTOM_UI;
     lobby().loadBottomUI();

@@ -39,7 +39,7 @@ void ExhibitionState::init(const StateArguments& args) {
 
 void ExhibitionState::enterStateHandler(const StateEvent& event) {
     InputController::instance()->touches().guard().setOpen(true);
-    battles().battleAhead = 0;
+    battles().enteringBattleId = 0;
     lobby().addToParent(UIWindow::instance());
     SplashLoadingUI::unloadResource();
     GamePlayLoadingUI::unloadResource();

@@ -37,9 +37,9 @@ bool preloadResource() {
     window.clearPublicAtlasTextureResource();
     window.addAtlasTextureRes(root + "ui/ExhibitionUI/tech.json", root + "ui/ExhibitionUI/tech.png", 0, 80);
     UIImageNumber2DResources::createInstance();
-    BattleHuds::current().preloadResource();
+    BattleHudFactory::current().preloadResource();
     if (GameStepManager::isOutOfGamestep()) return true;
-    BattleLessons::current().preloadResource();
+    BattleLessonFactory::current().preloadResource();
     AvatarUI::preloadResource();
     return true;
 }
@@ -75,7 +75,7 @@ void GameplayLoaderState::init(const StateArguments& args) {
 void GameplayLoaderState::enterStateHandler(const StateEvent& event) {
     SceneState::enterStateHandler(event);
     SoundController::stopAll("enter_battle");
-    battleResults().leaveResult();
+    battleResults().applyOutstandingResult();
     const uint32_t tip = GameStepManager::isSecondBattle()  ? GameRookieLoadingUI::SCOPE_MODE
                          : GameStepManager::isThirdBattle() ? GameRookieLoadingUI::JOYSTICK_MODE
                                                             : 0;

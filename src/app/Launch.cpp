@@ -42,7 +42,7 @@ private:
 
 // Whether the program may contact only this machine: always when it simulates a phone, and on the desktop
 // when all servers are local.
-bool staysHere(DeviceKind device, const Options& options) {
+bool loopbackOnly(DeviceKind device, const Options& options) {
     return device != DeviceKind::Desktop || (options["--hall"].starts_with("127.0.0.1:") &&
                                              options["--content"].starts_with("http://127.0.0.1:"));
 }
@@ -90,8 +90,8 @@ int Launch::run(const std::vector<std::string>& words) const try {
                     },
                 .device = device,
                 .browse = browse,
-                .notOpened = showAddress,
-                .staysHere = staysHere(device, options)});
+                .onBrowseFailed = showAddress,
+                .loopbackOnly = loopbackOnly(device, options)});
     if (equip) equip();
     std::exception_ptr failure;
     rt().loop.onError([&](std::exception_ptr error) {  // a failed start must not hang

@@ -14,8 +14,8 @@
 #include "engine/scene/MainScene.h"
 #include "game/chat/GlobalChannel.h"
 #include "game/legion/Corps.h"
+#include "game/player/FeatureRegistry.h"
 #include "game/player/GameManager.h"
-#include "game/player/Rooms.h"
 #include "game/player/RunningBattle.h"
 #include "net/ServerLog.h"
 #include "net/SessionManager.h"
@@ -71,7 +71,7 @@ void addFrameSteps(StateController& states) {
 
 namespace {
 
-struct LobbyListeners : SessionUsers {
+struct LobbyListeners : SessionHooks {
     LobbyListeners() { setCurrent(this); }
     void initiate(Connection& gamehall) override {
         Corps::initiate(gamehall);
@@ -87,29 +87,29 @@ struct LobbyListeners : SessionUsers {
 
 }  // namespace
 
-void addAnswerers() {
-    struct Answerers : Single<Answerers> {
+void addImplementations() {
+    struct Implementations : Single<Implementations> {
         KitScreens screens;
         SceneDisplay battles;
         LobbyListeners sessions;
         Huds huds;
         Lessons lessons;
     };
-    Answerers::create();
+    Implementations::create();
 }
 
-void addRooms(Rooms& rooms) {
-    addManagers(rooms);
-    addPlayerRoom(rooms);
-    addGarageRoom(rooms);
-    addMatchingRoom(rooms);
-    addStoreRoom(rooms);
-    addOffersRoom(rooms);
-    addGoalsRoom(rooms);
-    addChatRoom(rooms);
-    addLegionRoom(rooms);
-    addLandWarRoom(rooms);
-    addRankingsRoom(rooms);
+void addFeatures(FeatureRegistry& registry) {
+    addManagers(registry);
+    addPlayerFeature(registry);
+    addGarageFeature(registry);
+    addMatchingFeature(registry);
+    addStoreFeature(registry);
+    addOffersFeature(registry);
+    addGoalsFeature(registry);
+    addChatFeature(registry);
+    addLegionFeature(registry);
+    addLandWarFeature(registry);
+    addRankingsFeature(registry);
 }
 
 void addPages(Pages& pages) {

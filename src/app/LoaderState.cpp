@@ -5,7 +5,7 @@
 #include "shell/StateController.h"
 
 void LoaderState::update(double dt) {
-    if (isHeld()) return;
+    if (mustPause()) return;
     if (_restFrames > 0) return void(--_restFrames);
     // A step that has nothing to wait for is followed by the next one in the same frame.
     while (_restFrames == 0 && !_over && !views().haveDialog()) {
@@ -15,7 +15,7 @@ void LoaderState::update(double dt) {
         const bool filesLoad = !ResourceLibrary::instance()->isCompleted();
         if (step.needsFiles && filesLoad) return;
         if (!step.run()) {
-            if (!_over && !filesLoad && (_waited += dt) >= step.patience) timeOut();
+            if (!_over && !filesLoad && (_waited += dt) >= step.timeoutSeconds) timeOut();
             return;
         }
         ++_step;

@@ -6,7 +6,7 @@
 // A loading screen that runs a list of steps behind a progress bar.
 class LoaderState : public SceneState {
 public:
-    static constexpr double Patience = 30;  // seconds that a step may wait for a server
+    static constexpr double DefaultTimeoutSeconds = 30;  // seconds that a step may wait for a server
 
     void update(double dt) override;
 
@@ -15,16 +15,16 @@ protected:
         uint32_t percent;           // position of the bar when the step begins
         std::function<bool()> run;  // returns true when done; called every frame until then
         bool needsFiles = true;     // wait until all files have loaded
-        double patience = Patience;
+        double timeoutSeconds = DefaultTimeoutSeconds;
     };
-    static constexpr double Endless = 1e9;
+    static constexpr double NoTimeout = 1e9;
 
     explicit LoaderState(uint32_t percent) : _percent(percent) { _isLoader = true; }
     bool tidyUp();  // the first step
     void handOver(StateType type, const StateArguments& args);
     bool handedOver() const { return _handedOver; }
     void stop() { _over = true; }
-    virtual void timeOut() = 0;  // called when a step has waited for longer than its `patience`
+    virtual void timeOut() = 0;  // called when a step has waited for longer than its `timeoutSeconds`
 
     std::vector<Step> _steps;
 

@@ -31,11 +31,12 @@
 #include "game/offers/VipManager.h"
 #include "game/player/BattleResults.h"
 #include "game/player/ChatLimits.h"
-#include "game/player/EarlierResults.h"
+#include "game/player/FeatureRegistry.h"
 #include "game/player/Fuel.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/LobbyMemory.h"
 #include "game/player/LocalNotificationManager.h"
+#include "game/player/MissedBattleResults.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlatformDataManager.h"
@@ -43,7 +44,6 @@
 #include "game/player/Purchases.h"
 #include "game/player/Rewards.h"
 #include "game/player/RoleManager.h"
-#include "game/player/Rooms.h"
 #include "game/player/ServerNews.h"
 #include "game/player/SignCalendar.h"
 #include "game/player/SignIn.h"
@@ -58,24 +58,25 @@
 #include "screens/tutorial/RookieGuide.h"
 #include "social/SocialBonuses.h"
 
-void addManagers(Rooms& rooms) {
+void addManagers(FeatureRegistry& registry) {
     // Created in this order whenever the splash screen starts a session. A constructor may read the tables
     // and use the managers listed before it, but there is no profile yet.
-    rooms.makeAnew<PlayerProfile, OwnedTanks, Fuel, Rewards, Purchases, BattleResults, LobbyMemory,
-                   ChatLimits, ServerNews, SignCalendar, SocialBonuses, SignIn, ItemManager, IAPManager,
-                   GarageManager, RoleManager, GameStepManager, TechManager, AchievementManager, HOFManager,
-                   TopListManager, SaleManager, QuestManager, ActiveChallengeManager, MailManager,
-                   LegionIconManager, AssistManager, VipManager, CouponManager, BattleActivityManager,
-                   PackageManager, NotificationManager, LocalNotificationManager, TankSeasonManager,
-                   BattleManager, ComposedPatternManager, TankManager, PatternManager, DecalManager,
-                   LandWarManager, TeamManager, PlatformDataManager, EarlierResults, LegionColorManager,
-                   MarketManager, TankElementManager, CupManager, CardGameManager, LegionMedalManager,
-                   PickUpEventManager, LoginBounsManager, TankSkinManager, TankSkinPieceManager,
-                   SpeedUpManager, ExchangeManager, RookieGuide>();
+    registry.registerManagers<
+        PlayerProfile, OwnedTanks, Fuel, Rewards, Purchases, BattleResults, LobbyMemory, ChatLimits,
+        ServerNews, SignCalendar, SocialBonuses, SignIn, ItemManager, IAPManager, GarageManager, RoleManager,
+        GameStepManager, TechManager, AchievementManager, HOFManager, TopListManager, SaleManager,
+        QuestManager, ActiveChallengeManager, MailManager, LegionIconManager, AssistManager, VipManager,
+        CouponManager, BattleActivityManager, PackageManager, NotificationManager, LocalNotificationManager,
+        TankSeasonManager, BattleManager, ComposedPatternManager, TankManager, PatternManager, DecalManager,
+        LandWarManager, TeamManager, PlatformDataManager, MissedBattleResults, LegionColorManager,
+        MarketManager, TankElementManager, CupManager, CardGameManager, LegionMedalManager,
+        PickUpEventManager, LoginBounsManager, TankSkinManager, TankSkinPieceManager, SpeedUpManager,
+        ExchangeManager, RookieGuide>();
 
     // Their `update` is called every frame, in this order.
-    rooms.tick<TopListManager, SaleManager, QuestManager, ActiveChallengeManager, Log, VipManager,
-               CouponManager, TankSeasonManager, BattleActivityManager, LandWarManager, MarketManager,
-               PlatformDataManager, Platform, TechManager, IAPManager, CupManager, PickUpEventManager,
-               LegionIconManager, TankManager, BattleManager, EarlierResults, RookieGuide>();
+    registry.registerUpdates<TopListManager, SaleManager, QuestManager, ActiveChallengeManager, Log,
+                             VipManager, CouponManager, TankSeasonManager, BattleActivityManager,
+                             LandWarManager, MarketManager, PlatformDataManager, Platform, TechManager,
+                             IAPManager, CupManager, PickUpEventManager, LegionIconManager, TankManager,
+                             BattleManager, MissedBattleResults, RookieGuide>();
 }

@@ -1,9 +1,9 @@
 #pragma once
-#include "game/player/Rooms.h"
+#include "game/player/FeatureRegistry.h"
 #include "net/Connection.h"
 #include "ui/core/UIWindow.h"
 
-// Passes messages from the game hall to the rooms that have a route for them, before any request handles
+// Passes messages from the game hall to the features that have a route for them, before any request handles
 // them.
 class MessageLisenter : public Single<MessageLisenter>, public Tracked {
 public:
@@ -13,7 +13,7 @@ public:
 
 private:
     void onMessageArrival(Connection&, const Ref<XMO_Interface>& message) {
-        Rooms::instance()->deliver(message);
+        FeatureRegistry::instance()->deliver(message);
         uiWindow().refreshSoon();
     }
 };

@@ -12,9 +12,9 @@
 #include "ui/widgets/native/UILegionIcon.h"
 #include "world/TankInfoManager.h"
 
-bool SceneState::isHeld() {
-    const bool before = std::exchange(_isHeld, views().haveDialog());
-    return before || _isHeld;
+bool SceneState::mustPause() {
+    const bool before = std::exchange(_hadDialog, views().haveDialog());
+    return before || _hadDialog;
 }
 
 void SceneState::dropFiles(Files kept) {

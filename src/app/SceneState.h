@@ -10,7 +10,7 @@ public:
 protected:
     // Returns whether the state must pause: a dialog or the waiting indicator is open or was open in the
     // previous frame, since the answer may leave this state. Call it once per frame.
-    bool isHeld();
+    bool mustPause();
 
     using Files = std::vector<std::string>;
     // Empties the caches, except for `kept` and for the files that the next loading screen and the lobby need
@@ -18,5 +18,5 @@ protected:
     static void dropFiles(Files kept);
 
 private:
-    bool _isHeld = false;
+    bool _hadDialog = false;
 };

@@ -99,7 +99,7 @@ void SplashState::hideSplash() {
 
 void SplashState::update(double) {
     if (!views().dialogViews().empty()) darken();
-    if (isHeld()) return;
+    if (mustPause()) return;
     if (const Step step = next(); step != _state) go(step);
 }
 

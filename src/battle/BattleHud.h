@@ -58,9 +58,9 @@ struct BattleHud {
     virtual void delSkillBuff(uint32_t /*skill*/, int32_t /*playerId*/) {}
 };
 
-struct BattleHuds : Provided<BattleHuds> {
+struct BattleHudFactory : Provided<BattleHudFactory> {
     enum class Kind { HUD, HUDFAK, HUDDM, HUDLanWar, HUDDomination };
-    virtual ~BattleHuds() = default;
+    virtual ~BattleHudFactory() = default;
     virtual void preloadResource() {}  // for the HUD, the scoreboard and the overlays
     // Called when the world has its map, parameters, battle type and camera controller, but no tanks yet.
     virtual Ref<BattleHud> hud(GameplayWorld&, Kind) { return make<BattleHud>(); }

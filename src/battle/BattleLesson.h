@@ -26,8 +26,8 @@ struct BattleLesson {
     virtual void clear() {}  // called before the return to the splash screen
 };
 
-struct BattleLessons : Provided<BattleLessons> {
-    virtual ~BattleLessons() = default;
+struct BattleLessonFactory : Provided<BattleLessonFactory> {
+    virtual ~BattleLessonFactory() = default;
     virtual void preloadResource() {}  // for the tips and the instructor
     // Called when the world has its HUD, but no tanks yet.
     virtual std::unique_ptr<BattleLesson> lesson(GameplayWorld&, LESSON) {

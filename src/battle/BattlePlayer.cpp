@@ -145,7 +145,7 @@ void Player::updateJoystick(double dt) {
 
 void Player::updateMoveResult() {
     if (!_currentCmd) return;
-    settle();
+    compensateHullTurn();
     if (isOwner) _currentCmd->moveState = moveState();
 }
 

@@ -29,8 +29,8 @@ double fireCorrection() {
     return degrees != 0 ? degrees * QXUtility::DEGREES_TO_RADIANS : Aiming::FIRE_CORRECTION_RADIAN;
 }
 
-BattleHuds::Kind hudFor(const BattleParameters& battle) {
-    using enum BattleHuds::Kind;
+BattleHudFactory::Kind hudFor(const BattleParameters& battle) {
+    using enum BattleHudFactory::Kind;
     switch (battle.kind().goal) {
         case BattleKind::SCORE:
             break;
@@ -98,11 +98,11 @@ void GameplayWorld::addToScene() {
 }
 
 void GameplayWorld::initHUD() {
-    _hud = BattleHuds::current().hud(*this, hudFor(*this));
+    _hud = BattleHudFactory::current().hud(*this, hudFor(*this));
     _hasHud = true;
     if (const auto profile = me().xAttributeInfo()) roleDiamond = profile->money;
     if (const LESSON due = GameStepManager::lesson(); due != LESSON::NONE)
-        _lesson = BattleLessons::current().lesson(*this, due);
+        _lesson = BattleLessonFactory::current().lesson(*this, due);
 }
 
 void GameplayWorld::enterLessonStep() {
@@ -141,7 +141,7 @@ bool GameplayWorld::haveInput() const {
 }
 
 void GameplayWorld::update(double dt) {
-    const SoundController::Hush hush(StateController::instance()->isLeaping());
+    const SoundController::EffectBlocker effectBlocker(StateController::instance()->isCatchingUp());
     // The local timeline is adjusted only without input, since the player would notice it.
     const bool idle = !haveInput();
     for (const auto& tank : _players) {
@@ -184,8 +184,8 @@ void GameplayWorld::replayPause(double dt) {
     const int32_t behind = frameSync.localGameFrame - frameSync.remoteGameFrame;
     if (behind <= StateController::LONG_PAUSE_TICKS) return;
     int32_t steps = std::min(behind - QXNetworkMonitor::instance()->remoteQuickFaultTolerantFrame(),
-                             StateController::LONGEST_LEAP);
-    const SoundController::Hush hush;
+                             StateController::MAX_CATCH_UP_TICKS);
+    const SoundController::EffectBlocker effectBlocker;
     for (; steps > 0 && frameSync.remoteGameFrame != frameSync.expectedCmdFame; --steps) {
         frameSync.needUpdateLocal = false;
         frameSync.needUpdateRemote = true;

@@ -39,7 +39,7 @@ struct BattleParameters {
 
     BattleKind kind() const { return BattleKind::of(battleType); }
     bool hasTeams() const { return kind().teams; }
-    bool isFindAndKeep() const { return kind().findsAndKeeps(); }
+    bool isFindAndKeep() const { return kind().isFindAndKeep(); }
     bool isLandWar() const { return kind().goal == BattleKind::LAND; }
     uint32_t target() const;  // team points that end the battle, 0 for no limit
 };

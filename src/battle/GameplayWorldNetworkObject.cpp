@@ -127,7 +127,7 @@ void staticPlayerInfoHandler(GameplayWorld& world, const XMO_BC_StaticPlayerInfo
 
 // Handles a player who returns before the replay has reached the moment of leaving. The waiting commands
 // belong to the new tank.
-void returnHandler(GameplayWorld& world, const XMO_BC_StaticPlayerInfo& info) {
+void rejoinHandler(GameplayWorld& world, const XMO_BC_StaticPlayerInfo& info) {
     UserCmds commands;
     if (battle::Player* former = world.getPlayer(info.id)) {
         commands = std::move(former->checkUserCmds);
@@ -167,13 +167,13 @@ void playerUserCmdsHandler(GameplayWorld& world, const XMO_BC_PlayerUserCmds& ba
 }
 
 // Keeps the local timeline half a ping ahead of the server. After a pause of the program, the ticks that are
-// still owed don't count as missing.
+// still due don't count as missing.
 void frameSyncHandler(GameplayWorld& world, const XMO_BC_FrameSync& answer) {
     QXNetworkMonitor& monitor = *QXNetworkMonitor::instance();
     if (!world.isDynimicInfoRecved()) return monitor.recvPing();
     monitor.recvPing(world.frameSync.lag());
     const int32_t behind = frameOf(answer.frame) + monitor.halfPingFrame() - world.frameSync.localGameFrame -
-                           StateController::instance()->owedTicks();
+                           StateController::instance()->dueTicks();
     const bool isOff = behind <= -int64_t(monitor.localSlowFaultTolerantFrame()) ||
                        behind > monitor.localQuickFaultTolerantFrame();
     world.localNeedQuickPlayFrames = isOff ? behind : 0;
@@ -312,7 +312,7 @@ struct GameplayWorldNetworkObject::Routes {
         if (leaving == network._pending.end() || network._world.isLocalPlayer(info.id))
             return staticPlayerInfoHandler(network._world, info);
         leaving->message = message;
-        leaving->apply = apply<XMO_BC_StaticPlayerInfo, returnHandler>;
+        leaving->apply = apply<XMO_BC_StaticPlayerInfo, rejoinHandler>;
     }
     // The local tank is ahead of the replay, so an item that it picks up disappears at once.
     static void dispatchEntityEventPkg(GameplayWorldNetworkObject& network,

@@ -7,8 +7,8 @@
 
 namespace {
 
-auto merits(const BattleParameters& battle, const PlayerStatisticObject& tank) {
-    return battle.kind().merits(
+auto rankingKey(const BattleParameters& battle, const PlayerStatisticObject& tank) {
+    return battle.kind().rankingKey(
         {tank.picked_diamond, tank.picked_fund, tank.score, tank.killedCnt, tank.deadCnt});
 }
 
@@ -90,7 +90,7 @@ const std::vector<battle::Player*>& GameplayWorld::updatePlayersRank() {
     for (const auto& tank : _players) {
         if (tank->isActive() && !std::ranges::count(_ranking, tank.get())) _ranking.push_back(tank.get());
     }
-    const auto worth = [&](const Player* tank) { return merits(*this, tank->statisticObject); };
+    const auto worth = [&](const Player* tank) { return rankingKey(*this, tank->statisticObject); };
     if (!std::ranges::is_sorted(_ranking, std::greater(), worth))  // sorting allocates memory
         std::ranges::stable_sort(_ranking, std::greater(), worth);
     return _ranking;

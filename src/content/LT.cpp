@@ -1,7 +1,7 @@
 #include "content/LT.h"
 
 #include "content/UIImageNumber2D.h"
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "net/messages/PlayerMessages.h"
 #include "runtime/base/Error.h"
 #include "runtime/base/Strings.h"
@@ -29,21 +29,21 @@ bool isAmount(std::string_view style) {
 }
 bool isItem(std::string_view style) { return style.find("item") != std::string_view::npos; }
 
-void lay(const TextStyle& over, TextStyle& style) {
+void applyOverrides(const TextStyle& overrides, TextStyle& style) {
     const auto word = [](std::string_view from, std::string_view& to) {
         if (!from.empty()) to = from;
     };
-    if (over.size) style.size = over.size;
-    if (over.color) style.color = over.color;
-    if (over.fontMix) style.fontMix = true;
-    word(over.align, style.align);
-    word(over.fontFamily, style.fontFamily);
-    word(over.fontLookup, style.fontLookup);
-    word(over.fontWeight, style.fontWeight);
-    word(over.type, style.type);
-    word(over.mode, style.mode);
-    word(over.icon, style.icon);
-    word(over.number_color, style.number_color);
+    if (overrides.size) style.size = overrides.size;
+    if (overrides.color) style.color = overrides.color;
+    if (overrides.fontMix) style.fontMix = true;
+    word(overrides.align, style.align);
+    word(overrides.fontFamily, style.fontFamily);
+    word(overrides.fontLookup, style.fontLookup);
+    word(overrides.fontWeight, style.fontWeight);
+    word(overrides.type, style.type);
+    word(overrides.mode, style.mode);
+    word(overrides.icon, style.icon);
+    word(overrides.number_color, style.number_color);
 }
 
 void addOption(std::string_view option, TextStyle& style) {
@@ -52,7 +52,7 @@ void addOption(std::string_view option, TextStyle& style) {
         LTOption::getCurrentLanguageCode() == LTOption::CODE_KO && Configuration::isAndroidDevice())
         option = "FONT_KO";
     if (const TextStyle* member = LTOption::style(option))
-        lay(*member, style);
+        applyOverrides(*member, style);
     else if (option.starts_with('#'))
         style.color = static_cast<uint32_t>(std::strtoul(option.data() + 1, nullptr, 16));
     else if (option.ends_with(".png"))
@@ -167,7 +167,7 @@ const char* fontOf(char32_t c) {
 }
 
 // Chinese characters look different in Taiwan and Japan, so players there get their own font in all texts.
-std::string_view asWrittenHere(std::string_view family) {
+std::string_view regionalFont(std::string_view family) {
     if (family != "NotoSans CFF" && family != "Noto Sans SC Regular") return family;
     const std::string& language = LTOption::getCurrentLanguageCode();
     if (language == LTOption::CODE_ZH_TW) return "Noto Sans TC Regular";
@@ -179,11 +179,11 @@ public:
     std::span<const LTValues> values{};
     bool dropsUnknown = false;  // else a placeholder without a value shows its name
     LTPieces pieces{};
-    bool asWritten = false;  // the text was written by a player
+    bool writtenByPlayer = false;
 
     void format(const LTInput& input, std::string_view style, const LTOptions& custom) {
         const std::string& text = input.text;
-        asWritten = input.isLiteral;
+        writtenByPlayer = input.isLiteral;
         if (isAmount(style) || isItem(style)) return addAmount(text, style, custom);
         const TextStyle plain = resolve(style, custom);
         std::optional<TextStyle> latin;
@@ -218,12 +218,12 @@ public:
         };
         pieces.emplace_back(
             TextRun{std::string(text),
-                    {.family = std::string(asWrittenHere(either(style.fontFamily, other.fontFamily))),
+                    {.family = std::string(regionalFont(either(style.fontFamily, other.fontFamily))),
                      .embedded = either(style.fontLookup, other.fontLookup) != "device",
                      .weight = either(style.fontWeight, other.fontWeight) == "bold" ? 700 : 400,
                      .size = double(style.size),
                      .rgb = style.color.value_or(0)},
-                    asWritten});
+                    writtenByPlayer});
     }
 
 private:
@@ -237,7 +237,7 @@ private:
                 addText(part, style);
                 part.clear();
                 font = own;
-                if (const TextStyle* entry = LTOption::style(own)) lay(*entry, style);
+                if (const TextStyle* entry = LTOption::style(own)) applyOverrides(*entry, style);
             }
             part += toUtf8(letter);
         }
@@ -263,9 +263,9 @@ private:
         const auto special = [&](const std::string& text, const char* color) {
             TextStyle colored = plain;
             addOption(color, colored);
-            asWritten = true;  // the player may have chosen the name
+            writtenByPlayer = true;  // the player may have chosen the name
             addText(text, colored);
-            asWritten = false;
+            writtenByPlayer = false;
         };
         if (name == "playername")
             return special(LTName(Player::current().nickName()), LTOption::COLOR_LIGHTYELLOW);
@@ -273,7 +273,7 @@ private:
             return special(std::to_string(Player::current().roleId()), LTOption::COLOR_LIGHTBLUE);
         if (name == "brakmoor") return special(LTString("BRAKMOOR"), LTOption::COLOR_LIGHTYELLOW);
         if (name == "RANK") {
-            const auto* player = Hub::current().xAttributeInfo();
+            const auto* player = GameQueries::current().xAttributeInfo();
             return special(LTString("RANK_" + std::to_string(player ? player->rank_level : 0)),
                            LTOption::COLOR_LIGHTYELLOW);
         }

@@ -65,7 +65,7 @@ struct Localisation : Single<Localisation>, Tracked, Texts {
         if (stored && fitsName(name, *stored))
             add(*stored);
         else
-            assetFiles().syncTakeInstalled(name);
+            assetFiles().syncDeleteDamagedFile(name);
     }
     // A member replaces an existing one of the same name completely.
     void add(const Bytes& file) {
@@ -108,11 +108,11 @@ TextStyle readStyle(const Json& style) {
 
 std::string_view LTOption::constant(std::string_view name) {
     static const std::unordered_map<std::string_view, std::string_view> others{
-#define OWN(name)
-#define OTHER(name, value) {#name, value},
+#define STYLE(name)
+#define ALIAS(name, value) {#name, value},
 #include "content/StyleNames.h"
-#undef OWN
-#undef OTHER
+#undef STYLE
+#undef ALIAS
     };
     const auto found = others.find(name);
     return found == others.end() ? name : found->second;

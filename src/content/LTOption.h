@@ -22,11 +22,11 @@ class LTOption {
 public:
     LTOption() = delete;
 
-#define OWN(name) static constexpr const char* name = #name;
-#define OTHER(name, value) static constexpr const char* name = value;
+#define STYLE(name) static constexpr const char* name = #name;
+#define ALIAS(name, value) static constexpr const char* name = value;
 #include "content/StyleNames.h"
-#undef OWN
-#undef OTHER
+#undef STYLE
+#undef ALIAS
     static constexpr const char *CODE_EN = "en", *CODE_DE = "de", *CODE_IT = "it", *CODE_FR = "fr",
                                 *CODE_ES = "es", *CODE_TR = "tr", *CODE_PT_BR = "pt-br", *CODE_RU = "ru",
                                 *CODE_KO = "ko", *CODE_JA = "ja", *CODE_ZH_CN = "zh-cn",

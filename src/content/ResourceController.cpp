@@ -184,7 +184,7 @@ Ref<TextureLoader> ResourceController::loadTexture(const std::string& name, Mesh
 
 static Ref<AbstractSceneNode> loadedNode(const std::string& path) {
     const auto loader = ResourceLibrary::instance()->getItem<SceneLoader>(path);
-    return loader && loader->state() == Loader::State::There ? loader->data() : nullptr;
+    return loader && loader->state() == Loader::State::Loaded ? loader->data() : nullptr;
 }
 
 Ref<AbstractSceneNode> ResourceController::getMesh(const std::string& name) const {

@@ -51,7 +51,7 @@ void StaticDataMapping::loadMapping(const std::string& table, std::optional<Call
     const auto read = [=, this](uint32_t task, const std::string& name, const Bytes& file) {
         _pending.erase(task);
         if (!fill(name, file)) {
-            if (assetFiles().syncTakeInstalled(name)) loadMapping(table, filed);
+            if (assetFiles().syncDeleteDamagedFile(name)) loadMapping(table, filed);
         } else if (filed) {
             (*filed)();
         }
@@ -63,7 +63,7 @@ void StaticDataMapping::loadMapping(const std::string& table, std::optional<Call
 void StaticDataMapping::syncLoadMapping(const std::string& table) {
     const std::string name = fileOf(table);
     const auto file = assetFiles().syncLoadFile(name);
-    if (file && !fill(name, *file) && assetFiles().syncTakeInstalled(name)) syncLoadMapping(table);
+    if (file && !fill(name, *file) && assetFiles().syncDeleteDamagedFile(name)) syncLoadMapping(table);
 }
 
 void StaticDataMapping::removeAll() {

@@ -8,7 +8,7 @@
 #include "content/FileCheck.h"
 #include "net/ServerLog.h"
 #include "runtime/base/Numbers.h"
-#include "runtime/system/HttpArrivals.h"
+#include "runtime/system/HttpBytesReceived.h"
 #include "runtime/system/Runtime.h"
 #include "runtime/system/Worker.h"
 #include "shell/AssetFile.h"
@@ -22,8 +22,8 @@ constexpr uint32_t MostRetries = 2;
 
 // The timeout for the version and list files, while the player sees only a picture. Any received byte
 // restarts it.
-constexpr int QuestionLimit = 15;    // seconds
-constexpr int64_t Silence = 25'000;  // ms
+constexpr int AnswerTimeoutSeconds = 15;
+constexpr int64_t GiveUpAfterMs = 25'000;
 
 // Stores the open tasks for the next start.
 bool storeTasks(const std::string& text) {
@@ -79,7 +79,7 @@ void SynchroRemoteData::startSynchronization() {
     _isCompleted = _isSucceed = _tableFailed = false;
     _totalTaskCount = _failedTaskCount = _retries = 0;
     _tasks.clear();
-    forgetLoads();
+    cancelDownloads();
     if (!assetFiles().isAirSupported()) return finish(true);
     preferInstalled();
     readProgressText();
@@ -124,8 +124,8 @@ void SynchroRemoteData::download(const std::string& uri, uint32_t tries,
         {{this, [answer](uint32_t, const std::string&) { answer(nullptr); }}}, tries, std::move(check)));
 }
 
-void SynchroRemoteData::forgetLoads() {
-    rt().loop.cancel(std::exchange(_questionLimit, 0));
+void SynchroRemoteData::cancelDownloads() {
+    rt().loop.cancel(std::exchange(_answerTimeout, 0));
     // In reverse order, since clearing a running task would start the next waiting one.
     for (const uint32_t load : std::exchange(_loads, {}) | std::views::reverse)
         assetFiles().clearTask(load, false);
@@ -133,20 +133,20 @@ void SynchroRemoteData::forgetLoads() {
 
 // Counts seconds with a timer instead of the clock, since no answer can arrive while the device sleeps or the
 // program is suspended.
-void SynchroRemoteData::limitQuestion() {
-    rt().loop.cancel(_questionLimit);
-    const auto wait = [this, left = QuestionLimit, before = httpArrivals.load()]() mutable {
-        const uint64_t now = httpArrivals;
-        if (std::exchange(before, now) != now) left = QuestionLimit;
+void SynchroRemoteData::startAnswerTimeout() {
+    rt().loop.cancel(_answerTimeout);
+    const auto wait = [this, left = AnswerTimeoutSeconds, before = httpBytesReceived.load()]() mutable {
+        const uint64_t now = httpBytesReceived;
+        if (std::exchange(before, now) != now) left = AnswerTimeoutSeconds;
         if (--left > 0) return;
         report("The resource server does not answer.");
         finish(false);
     };
-    _questionLimit = rt().loop.every(1000, Callback<>(this, wait));
+    _answerTimeout = rt().loop.every(1000, Callback<>(this, wait));
 }
 
 void SynchroRemoteData::askVersion() {
-    if (!_questionLimit) limitQuestion();  // one timeout for all attempts together
+    if (!_answerTimeout) startAnswerTimeout();  // one timeout for all attempts together
     const std::string address = Configuration::URI_RESOURCE_PRIMARY_VERSION();
     download(address, 0, [this, address](const Bytes* file) {
         if (file) return compareVersions(*file);
@@ -196,7 +196,7 @@ void SynchroRemoteData::compareVersions(const Bytes& source) {
 }
 
 void SynchroRemoteData::askList() {
-    limitQuestion();
+    startAnswerTimeout();
     const std::string address = Configuration::URI_RESOURCE_FULL_LIST();
     download(address, 0, [this, address](const Bytes* file) {
         if (file) return compareLists(*file);
@@ -314,7 +314,7 @@ void SynchroRemoteData::runTasks() {
     });
     saveTasks();
     if (_tasks.empty()) return finish(true);
-    rt().loop.cancel(std::exchange(_questionLimit, 0));
+    rt().loop.cancel(std::exchange(_answerTimeout, 0));
     _lastArrival = rt().clock.ms();
     _lostSinceArrival = 0;
     const auto source = assetFiles().syncLoadFile(ListFile);
@@ -332,7 +332,7 @@ void SynchroRemoteData::runTasks() {
 void SynchroRemoteData::arrived(const UpdateTask& task, const Bytes* file) {
     if (!file) return settle(task, Outcome::LOST);
     const auto outcome = make<Outcome>(Outcome::NO_ROOM);
-    workLater(
+    runInBackground(
         [outcome, name = task.filename, file = *file] {
             if (assetFiles().syncSaveFile(name, file)) *outcome = Outcome::SAVED;
         },
@@ -346,7 +346,7 @@ void SynchroRemoteData::settle(const UpdateTask& task, Outcome outcome) {
         const auto done = std::find_if(_tasks.begin(), _tasks.end(),
                                        [&](const UpdateTask& t) { return t.filename == task.filename; });
         _tasks.erase(done);
-        workLater([text = taskText(_tasks)] { storeTasks(text); }, [] {});
+        runInBackground([text = taskText(_tasks)] { storeTasks(text); }, [] {});
         _lastArrival = rt().clock.ms();
         _lostSinceArrival = 0;
     } else {
@@ -357,7 +357,7 @@ void SynchroRemoteData::settle(const UpdateTask& task, Outcome outcome) {
         // When no file has arrived for a while, gives up instead of waiting for each download to fail. One
         // failure is not enough, since others may still be arriving slowly.
         if (lost && ++_lostSinceArrival >= assetFiles().MAX_URL_TASK &&
-            rt().clock.ms() - _lastArrival >= Silence)
+            rt().clock.ms() - _lastArrival >= GiveUpAfterMs)
             return finish(std::ranges::none_of(_tasks, isTable));
         _tableFailed |= lost && isTable(task);
     }
@@ -382,7 +382,7 @@ void SynchroRemoteData::tryAgain() {
 
 void SynchroRemoteData::finish(bool succeeded) {
     ++_run;
-    forgetLoads();
+    cancelDownloads();
     _isSucceed = succeeded;
     _isCompleted = true;
     for (const std::string& name : std::exchange(_damaged, {})) fetchAgain(name);
@@ -399,7 +399,7 @@ void SynchroRemoteData::fetchAgain(const std::string& name) {
     if (file == known.files.end()) return;  // for example from a package
     const UpdateTask again{UpdateTask::TYPE_DOWNLOAD, filename, known.root + "/" + escapedPath(file->first)};
     // On the worker thread, which may still be storing the tasks left by the last run.
-    workLater(
+    runInBackground(
         [again] {
             std::vector<UpdateTask> tasks = readTasks();
             std::erase_if(tasks, [&](const UpdateTask& task) { return task.filename == again.filename; });

@@ -46,8 +46,8 @@ private:
     void preferInstalled();
     void download(const std::string& uri, uint32_t tries, std::function<void(const Bytes* file)> done,
                   AssetFile::Check check = {});
-    void limitQuestion();
-    void forgetLoads();
+    void startAnswerTimeout();
+    void cancelDownloads();
     void askVersion();
     void compareVersions(const Bytes& source);
     void askList();
@@ -70,7 +70,7 @@ private:
     std::vector<UpdateTask> _tasks;     // not done yet
     std::vector<std::string> _damaged;  // found during a run
     std::vector<uint32_t> _loads;       // AssetFile tasks of this run
-    TimerId _questionLimit = 0;
+    TimerId _answerTimeout = 0;
     int64_t _lastArrival = 0;        // ms; when the last file arrived
     uint32_t _lostSinceArrival = 0;  // files that failed since then
     VersionInfo _remoteVersion;

@@ -1,6 +1,6 @@
 #include "data/AttributeSerialNumberInfo.h"
 
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "data/RewardCodes.h"
 #include "data/Tables.h"
 #include "data/rows/BattleRows.h"
@@ -16,7 +16,7 @@ AttributeSerialNumberInfo::AttributeSerialNumberInfo(uint32_t first)
       collectionSerialNumber(first) {
     using enum REWARD_TYPE;
     for (const auto& row : *table<DB_TECH>("tech")) {
-        if (Hub::current().onSale(row->sale_in)) _models[{TECH_PART, row->id}] = first;
+        if (GameQueries::current().onSale(row->sale_in)) _models[{TECH_PART, row->id}] = first;
     }
     for (const auto& row : *table<DB_ITEM>("item")) _models[{ITEM, static_cast<uint32_t>(row->id)}] = first;
     for (const auto& row : *table<DB_TANK_PIECE_MODEL>("tank_piece_model"))

@@ -12,7 +12,7 @@ struct XMO_Army_Icon;
 
 struct BackInfo {
     std::string uiName;    // the page: "_mainUI"
-    std::any arguments{};  // the result of its Page::asLeft()
+    std::any arguments{};  // the result of its Page::saveState()
 };
 
 struct PrevScrollStatus {

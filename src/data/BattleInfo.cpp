@@ -1,6 +1,6 @@
 #include "data/BattleInfo.h"
 
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "data/RewardCodes.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -52,13 +52,13 @@ int64_t BattleActivityInfo::activityEndTime() const {
 }
 
 BATTLE_ACTIVE_EVENT_TYPE BattleActivityInfo::eventState() const {
-    const int64_t now = Hub::current().nowDate();
+    const int64_t now = GameQueries::current().nowDate();
     return activityStartTime <= now && now <= activityEndTime() ? BATTLE_ACTIVE_EVENT_TYPE::GOING
                                                                 : BATTLE_ACTIVE_EVENT_TYPE::WAITING;
 }
 int64_t BattleActivityInfo::time() const {
     const bool going = eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING;
-    return (going ? activityEndTime() : activityStartTime) - Hub::current().nowDate();
+    return (going ? activityEndTime() : activityStartTime) - GameQueries::current().nowDate();
 }
 
 uint32_t BattleActivityInfo::map_id() const {

@@ -32,7 +32,7 @@ BattleKind BattleKind::of(uint32_t type) {
         case DOMINATION:            return {DOMINATION, 2, 4, STRONGHOLD};
     }
     // clang-format on
-    return {Nobodys, 0, 8, SCORE};
+    return {UnknownType, 0, 8, SCORE};
 }
 
 uint64_t BattleKind::points(const Team& team) const {
@@ -51,8 +51,8 @@ uint64_t BattleKind::points(const Team& team) const {
     return team.score;
 }
 
-std::array<int64_t, 5> BattleKind::merits(const Deeds& tank) const {
-    if (findsAndKeeps()) return {tank.diamonds, tank.fund, tank.score, tank.kills, -tank.deaths};
+std::array<int64_t, 5> BattleKind::rankingKey(const TankResults& tank) const {
+    if (isFindAndKeep()) return {tank.diamonds, tank.fund, tank.score, tank.kills, -tank.deaths};
     if (goal == KILLS) return {tank.kills, -tank.deaths, tank.score};
     if (goal == STRONGHOLD) return {tank.kills, -tank.deaths};
     return {tank.score, tank.kills, -tank.deaths};

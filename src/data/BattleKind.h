@@ -15,7 +15,7 @@ struct BattleKind {
     // What is fought for. It ranks the teams, has its own panel on the screen, and may end the battle.
     enum Goal : uint8_t { SCORE, KILLS, LAND, STRONGHOLD, DIAMONDS, FUND };
 
-    static constexpr BATTLE_TYPE Nobodys{UINT32_MAX};
+    static constexpr BATTLE_TYPE UnknownType{UINT32_MAX};
 
     BATTLE_TYPE type;
     uint32_t teams, teamSize;  // 0 teams: each tank for itself
@@ -25,15 +25,15 @@ struct BattleKind {
 
     static BattleKind of(uint32_t type);  // an unknown type is treated as a free-for-all for score
     static BattleKind of(BATTLE_TYPE type) { return of(num(type)); }
-    bool isKnown() const { return type != Nobodys; }
+    bool isKnown() const { return type != UnknownType; }
 
     uint64_t points(const Team& team) const;  // the team with the most points leads
-    struct Deeds {
+    struct TankResults {
         int64_t diamonds, fund, score, kills, deaths;
     };
-    std::array<int64_t, 5> merits(const Deeds& tank) const;  // rank the tanks, the most important first
+    std::array<int64_t, 5> rankingKey(const TankResults& tank) const;  // tanks are ranked by these in turn
     bool endsAtTarget() const { return goal == KILLS || goal == LAND || goal == STRONGHOLD; }
-    bool findsAndKeeps() const { return goal == DIAMONDS || goal == FUND; }
+    bool isFindAndKeep() const { return goal == DIAMONDS || goal == FUND; }
 };
 
 inline bool isTeamBattleType(uint32_t type) { return BattleKind::of(type).teams == 2; }

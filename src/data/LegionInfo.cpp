@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "data/RewardCodes.h"
 #include "data/Tables.h"
 #include "data/rows/LegionRows.h"
@@ -29,7 +29,7 @@ LegionColorInfo::LegionColorInfo(Row<DB_ARMY_LAND_COLOR> row, const XMO_Army_Col
 
 bool LegionColorInfo::canBuy() const {
     return !color_db->is_free && !color_db->is_default &&
-           Hub::current().onSale(static_cast<uint32_t>(color_db->sale_in));
+           GameQueries::current().onSale(static_cast<uint32_t>(color_db->sale_in));
 }
 bool LegionColorInfo::canUse() const { return color_db->is_free || color_db->is_default || leftSec() > 0; }
 

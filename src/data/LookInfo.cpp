@@ -16,7 +16,7 @@
 #include "shell/ServerSetting.h"
 
 const PatternDecalBaseInfo::Kind PatternDecalBaseInfo::Pattern{
-    .classId = &Hub::getPatternClassId,
+    .classId = &GameQueries::getPatternClassId,
     .reward = REWARD_TYPE::PATTERN,
     .sale = SALE_TYPE::PATTERN,
     .attribute = TOTAL_ATTR_TYPE_TYPE::PATTERN,
@@ -24,7 +24,7 @@ const PatternDecalBaseInfo::Kind PatternDecalBaseInfo::Pattern{
     .icons = "assets/ui/icon/pattern/",
 };
 const PatternDecalBaseInfo::Kind PatternDecalBaseInfo::Decal{
-    .classId = &Hub::getDecalClassId,
+    .classId = &GameQueries::getDecalClassId,
     .reward = REWARD_TYPE::DECAL,
     .sale = SALE_TYPE::DECAL,
     .attribute = TOTAL_ATTR_TYPE_TYPE::DECAL,
@@ -62,12 +62,13 @@ DecalInfo::DecalInfo(const Row<DB_DECAL_MODEL>& row)
 std::string PatternDecalBaseInfo::nameString() const { return _kind.name + std::to_string(modelID); }
 std::string PatternDecalBaseInfo::resourcePath() const { return _kind.icons + std::string(resourceConf); }
 Ref<SaleInfo> PatternDecalBaseInfo::sale() const {
-    return Hub::current().getSalesMessage(_kind.sale, modelID);
+    return GameQueries::current().getSalesMessage(_kind.sale, modelID);
 }
 
 PriceInfo PatternDecalBaseInfo::priceInfo() const {
     const double price = _priceMoney ? _priceMoney : _priceFund;
-    return {toU32(price * (Hub::current().*_kind.classId)()), _priceMoney ? "number.diamond" : "number.fund"};
+    return {toU32(price * (GameQueries::current().*_kind.classId)()),
+            _priceMoney ? "number.diamond" : "number.fund"};
 }
 PriceInfo PatternDecalBaseInfo::priceOf(double share, const Ref<SaleInfo>& sale) const {
     PriceInfo price = priceInfo();
@@ -123,20 +124,20 @@ static constexpr uint32_t XMO_Attribute_Info_200::*cups[]{nullptr,
 
 COMPOSED_PATTERN_INFO_LOCK_STATE ComposedPatternInfo::lockstate() const {
     using enum COMPOSED_PATTERN_INFO_LOCK_STATE;
-    const Hub& hub = Hub::current();
+    const GameQueries& game = GameQueries::current();
     const auto& row = *model_db;
     if (row.tank_model_id_required) {
-        return row.upgrade_rate_required > hub.getTankUpgradeRate(row.tank_model_id_required)
+        return row.upgrade_rate_required > game.getTankUpgradeRate(row.tank_model_id_required)
                    ? LOCK_BY_TANK_RATE
                    : NONE;
     }
     if (row.tank_group_id_required) {
-        return row.upgrade_rate_required > hub.getTankTireUpgradeRate(row.tank_group_id_required)
+        return row.upgrade_rate_required > game.getTankTireUpgradeRate(row.tank_group_id_required)
                    ? LOCK_BY_TANK_TIRE_RATE
                    : NONE;
     }
     if (!row.cup_required || row.cup_required >= std::size(cups)) return NONE;
-    const auto* profile = hub.xAttributeInfo();
+    const auto* profile = game.xAttributeInfo();
     return row.cup_count > (profile ? profile->*cups[row.cup_required] : 0) ? LOCK_BY_CUP : NONE;
 }
 

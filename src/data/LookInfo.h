@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "data/Countdown.h"
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "data/Rows.h"
 #include "data/TankCodes.h"
 
@@ -79,7 +79,7 @@ public:
 
 protected:
     struct Kind {
-        double (Hub::*classId)() const;
+        double (GameQueries::*classId)() const;
         REWARD_TYPE reward;
         SALE_TYPE sale;
         TOTAL_ATTR_TYPE_TYPE attribute;

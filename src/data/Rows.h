@@ -24,7 +24,7 @@ public:
     virtual const void* at(size_t place) const = 0;
 
     // Replaces the first `count` rows by new ones with default values, which `fill` sets. Other rows stay.
-    virtual void renew(size_t count, const std::function<void(size_t place, void* row)>& fill) = 0;
+    virtual void replaceRows(size_t count, const std::function<void(size_t place, void* row)>& fill) = 0;
 };
 
 // The rows of a static table. All users share one list, so sorting it changes the order for everybody.
@@ -37,7 +37,7 @@ public:
     const field::Type& type() const override { return T::describe(); }
     size_t size() const override { return _rows.size(); }
     const void* at(size_t place) const override { return _rows[place].get(); }
-    void renew(size_t count, const std::function<void(size_t, void*)>& fill) override {
+    void replaceRows(size_t count, const std::function<void(size_t, void*)>& fill) override {
         const auto fresh = make<std::vector<T>>(count);  // one allocation for all rows
         for (size_t i = 0; i < count; ++i) fill(i, &(*fresh)[i]);
         _rows.resize(std::max(_rows.size(), count));

@@ -1,6 +1,6 @@
 #include "data/SkillInfo.h"
 
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "data/Tables.h"
 #include "data/TankCodes.h"
 #include "data/rows/BattleRows.h"
@@ -12,7 +12,7 @@ namespace {
 std::string shown(const DB_SKILL& skill, const DB_SKILL_UPGRADE& level, uint32_t type) {
     switch (SKILL_SHOW_TYPE(type)) {
         case SKILL_SHOW_TYPE::CD:
-            return inUnits(numberText(level.skill_cd / 1000.0) + "s");
+            return localizeTimeUnits(numberText(level.skill_cd / 1000.0) + "s");
         case SKILL_SHOW_TYPE::VALUE: {
             const bool plain = skill.value_type == SKILL_VALUE_TYPE::SKILL_NULL &&
                                skill.effect_type_1 != SKILL_EFFECT_TYPE::SKILL_DAMAGE_REDUCTION;
@@ -21,7 +21,7 @@ std::string shown(const DB_SKILL& skill, const DB_SKILL_UPGRADE& level, uint32_t
         case SKILL_SHOW_TYPE::PROBABILITY:
             return numberText(level.trigger_probability / 100.0) + "%";
         case SKILL_SHOW_TYPE::TIME:
-            return inUnits(numberText(level.duration_time / 1000.0) + "s");
+            return localizeTimeUnits(numberText(level.duration_time / 1000.0) + "s");
         case SKILL_SHOW_TYPE::RANGE:
             return numberText(level.range) + Texts::current().text("UNIT_METRE");
         case SKILL_SHOW_TYPE::NULL_:
@@ -35,7 +35,7 @@ std::string amount(const DB_SKILL& skill, const DB_SKILL_UPGRADE& level) {
     const auto share = [&](ATTR_TYPE attribute, bool upgraded) {
         const int32_t now = num(TOTAL_ATTR_TYPE::DEFAULT), none = num(TOTAL_ATTR_TYPE::NONE);
         const int32_t part = upgraded ? now : 0;
-        const int32_t total = Hub::current().getTotalAttribute(
+        const int32_t total = GameQueries::current().getTotalAttribute(
             attribute, {now, now, part, part, part, part, part, none, none, none, none});
         return numberText(std::floor(total * level.value_number / 100 + 0.5));
     };

@@ -107,7 +107,7 @@ void TableSet::addMapping(std::string_view file) {
             logLine("[Tables] " + name + " has an unknown column, " + title);
     }
     const std::vector<JsonView> data = memberList(*table, "data");
-    list->renew(data.size(), [&](size_t place, void* row) {
+    list->replaceRows(data.size(), [&](size_t place, void* row) {
         if (data[place].kind() != JsonView::Kind::Array) return;
         JsonView value = data[place].first();
         for (const field::Field* column : columns) {

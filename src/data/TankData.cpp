@@ -40,7 +40,7 @@ uint32_t wornID(const std::vector<Ref<Info>>& looks, uint32_t none = 0) {
 }
 
 template <class Info>
-bool wears(const std::vector<Ref<Info>>& looks, uint32_t id) {
+bool isWorn(const std::vector<Ref<Info>>& looks, uint32_t id) {
     return std::any_of(looks.begin(), looks.end(),
                        [&](const auto& look) { return look->modelID == id && look->isUsing(); });
 }
@@ -121,9 +121,9 @@ uint32_t TankData::defaultComposedPatternID() const { return wornID(_composepatt
 uint32_t TankData::defaultSkinID() const {
     return wornID(_tank_skins, static_cast<uint32_t>(model_db->default_skin_id));
 }
-bool TankData::hasPattern(uint32_t model_id) const { return wears(_patterns, model_id); }
-bool TankData::hasDecal(uint32_t model_id) const { return wears(_decals, model_id); }
-bool TankData::hasComposePattern(uint32_t model_id) const { return wears(_composepatterns, model_id); }
+bool TankData::hasPattern(uint32_t model_id) const { return isWorn(_patterns, model_id); }
+bool TankData::hasDecal(uint32_t model_id) const { return isWorn(_decals, model_id); }
+bool TankData::hasComposePattern(uint32_t model_id) const { return isWorn(_composepatterns, model_id); }
 void TankData::usePattern(uint32_t model_id) { wear(_patterns, model_id); }
 void TankData::useDecal(uint32_t model_id) { wear(_decals, model_id); }
 void TankData::useComposedPattern(uint32_t model_id) { wear(_composepatterns, model_id); }

@@ -1,6 +1,6 @@
 #pragma once
+#include "data/AcceleratedCountdown.h"
 #include "data/LookInfo.h"
-#include "data/SpedCountdown.h"
 #include "data/TankCodes.h"
 
 struct DB_TANK_MODEL;
@@ -15,7 +15,7 @@ public:
     using Entry = XMO_Attribute_Info_200_tanks_tank_info_upgrades_upgrade_info;
     const uint32_t type;  // UPGRADE
     Ref<Entry> xmo;       // the server's entry, edited in place; null while the tank has none
-    std::optional<SpedCountdown> upgrade_remnant;
+    std::optional<AcceleratedCountdown> upgrade_remnant;
 
     explicit UpgradeInfo(uint32_t type) : type(type) {}
 
@@ -45,7 +45,7 @@ public:
     using Entry = XMO_Attribute_Info_200_tanks_tank_info;
     const uint32_t model_id;
     const Row<DB_TANK_MODEL> model_db;
-    std::optional<SpedCountdown> remnant;  // of the delivery
+    std::optional<AcceleratedCountdown> remnant;  // of the delivery
 
     explicit TankData(const Row<DB_TANK_MODEL>& row);
 

@@ -6,7 +6,7 @@
 namespace {
 
 template <class T>
-Row<T> orNeutral(Row<T> row) {
+Row<T> orDefault(Row<T> row) {
     return row ? row : make<T>();
 }
 
@@ -24,7 +24,7 @@ Row<DB_TECH_UPGRADE> levelRow(XMO_Tech_Info_techs_tech_info& record, uint32_t ma
         record.level = maxLevel;
         record.state = num(TECH_STATE::TECH_UPGRADE_OBTAINED);
     }
-    return orNeutral(
+    return orDefault(
         table<DB_TECH_UPGRADE>("tech_upgrade")
             ->find(&DB_TECH_UPGRADE::tech_type, record.type, &DB_TECH_UPGRADE::level, record.level));
 }
@@ -34,7 +34,7 @@ Row<DB_TECH_UPGRADE> levelRow(XMO_Tech_Info_techs_tech_info& record, uint32_t ma
 TechInfo::TechInfo(Ref<XMO_Tech_Info_techs_tech_info> record, bool canUpgrade)
     : dynamicTechInfo(std::move(record)),
       canUpgrade(canUpgrade),
-      _tech(orNeutral(table<DB_TECH>("tech")->find(&DB_TECH::id, dynamicTechInfo->type))),
+      _tech(orDefault(table<DB_TECH>("tech")->find(&DB_TECH::id, dynamicTechInfo->type))),
       _maxLevel(highestLevel(dynamicTechInfo->type)),
       _upgrade(levelRow(*dynamicTechInfo, _maxLevel)),
       _skillInfo(skillId(), level(), _maxLevel),
@@ -45,7 +45,7 @@ bool TechInfo::isMaxLevel() const {
 }
 bool TechInfo::canEquip() const { return level() > 1 || state() == TECH_STATE::TECH_UPGRADE_OBTAINED; }
 bool TechInfo::hasRankLock() const {
-    const auto* profile = Hub::current().xAttributeInfo();
+    const auto* profile = GameQueries::current().xAttributeInfo();
     return (profile ? int64_t{profile->rank_level} : 0) >= rankLockLevel();
 }
 
@@ -61,7 +61,7 @@ TECH_INFO_STATE TechInfo::techState() const {
     if (complete()) return TECH_STATE_CAN_OBTAIN;
     // Short developments are not worth the legion's help.
     const bool assistable = !is_assist() && fullTime() >= 3600;
-    return assistable && Hub::current().inLegion() ? TECH_STATE_CAN_ASSIST : TECH_STATE_DEVELOPING;
+    return assistable && GameQueries::current().inLegion() ? TECH_STATE_CAN_ASSIST : TECH_STATE_DEVELOPING;
 }
 
 double TechInfo::upgradePercent() const {
@@ -70,7 +70,7 @@ double TechInfo::upgradePercent() const {
 }
 // The price depends on whole seconds, but the last one isn't free yet.
 uint32_t TechInfo::diamonds() const {
-    return Hub::current().getTechDiamonds(std::max<int64_t>(leftTime() / 1000, 1));
+    return GameQueries::current().getTechDiamonds(std::max<int64_t>(leftTime() / 1000, 1));
 }
 
 CanBuyTechPartInfo::CanBuyTechPartInfo(const XMO_CanBuyTechPart& offer)

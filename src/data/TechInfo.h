@@ -1,7 +1,7 @@
 #pragma once
+#include "data/AcceleratedCountdown.h"
 #include "data/Countdown.h"
 #include "data/SkillInfo.h"
-#include "data/SpedCountdown.h"
 #include "data/rows/BattleRows.h"
 #include "net/messages/TechMessages.h"
 
@@ -52,7 +52,7 @@ private:
     const uint32_t _maxLevel;
     const Row<DB_TECH_UPGRADE> _upgrade;
     SkillInfo _skillInfo;
-    SpedCountdown _left;
+    AcceleratedCountdown _left;
 };
 
 // The store's current offer of technology parts.

@@ -37,7 +37,7 @@ void FieldTank::steer(int32_t x, int32_t y, double dt) {
     hull.update();
 }
 
-void FieldTank::settle() {
+void FieldTank::compensateHullTurn() {
     const double before = turret.angDifferWithHead();
     turret.setAngle(turret.angle() - (hull.angle() - _bottomAngle));
     const bool hullOvershot = before * turret.angDifferWithHead() < 0;

@@ -15,7 +15,7 @@ constexpr double FRAME_SECONDS = 1.0 / FRAMES_PER_SECOND;
 //     tank.hull.killOrthogonalVelocity();
 //     tank.steer(x, y);
 //     physics.step(FRAME_SECONDS);  physics.clearForces();
-//     tank.settle();
+//     tank.compensateHullTurn();
 class FieldTank {
 public:
     static constexpr int32_t MAX_STICK_X = 2000, MAX_STICK_Y = 30;
@@ -43,7 +43,8 @@ public:
     bool isSameTeam(const FieldTank& other) const;  // also true for itself; only teams 1 to 4 have members
 
     void steer(int32_t x, int32_t y, double dt = FRAME_SECONDS);
-    void settle();  // turns the turret back by the hull's turn, so that the gun keeps its direction
+    // Turns the turret back by the hull's turn, so that the gun keeps its direction.
+    void compensateHullTurn();
 
     MoveState moveState() const;
     void restoreMoveState(const MoveState& state);

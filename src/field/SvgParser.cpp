@@ -242,7 +242,7 @@ private:
                         control = point();
                         const Outline curve =
                             b2Bezier::parseCurve({pen, first, control, point()}, resolution);
-                        if ((_curvePoints += curve.size()) > MostCurvePoints)
+                        if ((_curvePoints += curve.size()) > MaxCurvePoints)
                             throw Error("[SvgParser] the map has too many curves");
                         outline.insert(outline.end(), curve.begin() + 1, curve.end());
                         pen = curve.back();
@@ -267,7 +267,7 @@ private:
 
     MapLayout& _layout;
     // Limits the memory: a few letters make a curve, and a curve makes up to a thousand points.
-    static constexpr size_t MostCurvePoints = 200'000;
+    static constexpr size_t MaxCurvePoints = 200'000;
     size_t _curvePoints = 0;
     double _curveResolution;
     glm::dvec2 _origin{0, 0}, _ratio{1, 1};

@@ -1,7 +1,7 @@
 #include "lobby/ExhibitionUI.h"
 
 #include "lobby/ExhibitionCasement.h"
-#include "lobby/Lobby.h"
+#include "lobby/LobbyNavigator.h"
 #include "sound/SoundController.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
@@ -42,7 +42,7 @@ void ExhibitionUI::dispose() {
     Screens::current().unlockExcept();
     SoundController::stop("main_bgm");
     UISprite::dispose();
-    while (!_made.empty()) Lobby(*this).close(std::string(_made.begin()->first));
+    while (!_made.empty()) LobbyNavigator(*this).close(std::string(_made.begin()->first));
     _world = nullptr;
     if (instance() == this) Present::instance()->lobby = nullptr;
 }
@@ -67,54 +67,54 @@ Page* ExhibitionUI::currentPage() const {
 
 std::string ExhibitionUI::getCurrentUIName() const {
     const Page* current = currentPage();
-    return " UI:" + _currentUIName + (current ? current->modeWord() : "");
+    return " UI:" + _currentUIName + (current ? current->modeForLog() : "");
 }
 
 // --- Pages ---
 
-void ExhibitionUI::loadMainUI() { Lobby(*this).load(MainPage); }
-void ExhibitionUI::loadBottomUI() { Lobby(*this).load(BottomPage); }
-void ExhibitionUI::loadGameResultFrameUI() { Lobby(*this).load(GameResultPage); }
-void ExhibitionUI::enterMainUI() { Lobby(*this).enterPage(MainPage); }
-void ExhibitionUI::enterBottomUI() { Lobby(*this).enterPage(BottomPage); }
-void ExhibitionUI::enterGarageUI() { Lobby(*this).enterPage(GaragePage); }
-void ExhibitionUI::enterUpgradeUI() { Lobby(*this).enterPage(UpgradePage); }
-void ExhibitionUI::enterOptionUI(uint32_t viewMode) { Lobby(*this).enterPage(OptionPage, viewMode); }
+void ExhibitionUI::loadMainUI() { LobbyNavigator(*this).load(MainPage); }
+void ExhibitionUI::loadBottomUI() { LobbyNavigator(*this).load(BottomPage); }
+void ExhibitionUI::loadGameResultFrameUI() { LobbyNavigator(*this).load(GameResultPage); }
+void ExhibitionUI::enterMainUI() { LobbyNavigator(*this).enterPage(MainPage); }
+void ExhibitionUI::enterBottomUI() { LobbyNavigator(*this).enterPage(BottomPage); }
+void ExhibitionUI::enterGarageUI() { LobbyNavigator(*this).enterPage(GaragePage); }
+void ExhibitionUI::enterUpgradeUI() { LobbyNavigator(*this).enterPage(UpgradePage); }
+void ExhibitionUI::enterOptionUI(uint32_t viewMode) { LobbyNavigator(*this).enterPage(OptionPage, viewMode); }
 void ExhibitionUI::enterTankExteriroUI(TANK_EXTERIOR_TYPE show_type, Id look, Id timeMode) {
-    Lobby(*this).enterPage(TankExteriorPage, show_type, look, timeMode);
+    LobbyNavigator(*this).enterPage(TankExteriorPage, show_type, look, timeMode);
 }
-void ExhibitionUI::enterTechnologyUI() { Lobby(*this).enterPage(TechnologyPage); }
+void ExhibitionUI::enterTechnologyUI() { LobbyNavigator(*this).enterPage(TechnologyPage); }
 void ExhibitionUI::enterBattleUI(std::optional<BATTLE_PLAY_MODE> mode, Id activity) {
-    Lobby(*this).enterPage(BattlePage, mode, activity);
+    LobbyNavigator(*this).enterPage(BattlePage, mode, activity);
 }
-void ExhibitionUI::enterGameResultFrameUI() { Lobby(*this).enterPage(GameResultPage); }
-void ExhibitionUI::enterMyShowRoomUI(uint32_t mode) { Lobby(*this).enterPage(MyShowRoomPage, mode); }
-void ExhibitionUI::enterMailUI() { Lobby(*this).enterPage(MailPage); }
+void ExhibitionUI::enterGameResultFrameUI() { LobbyNavigator(*this).enterPage(GameResultPage); }
+void ExhibitionUI::enterMyShowRoomUI(uint32_t mode) { LobbyNavigator(*this).enterPage(MyShowRoomPage, mode); }
+void ExhibitionUI::enterMailUI() { LobbyNavigator(*this).enterPage(MailPage); }
 void ExhibitionUI::enterTankChampionshipsLBUI(PrevTankSeasonLBStatus::Mode mode,
                                               std::optional<PrevTankSeasonLBStatus> status) {
-    Lobby(*this).enterPage(TankSeasonLBPage, mode, status);
+    LobbyNavigator(*this).enterPage(TankSeasonLBPage, mode, status);
 }
 void ExhibitionUI::enterLeaderBoardUI(std::optional<PrevLeaderBoardStatus> status) {
-    Lobby(*this).enterPage(LeaderBoardPage, std::move(status));
+    LobbyNavigator(*this).enterPage(LeaderBoardPage, std::move(status));
 }
-void ExhibitionUI::enterLandWarUI(uint32_t mode) { Lobby(*this).enterPage(LandWarPage, mode); }
-void ExhibitionUI::enterLandInfoUI() { Lobby(*this).enterPage(LandWarInfoPage); }
+void ExhibitionUI::enterLandWarUI(uint32_t mode) { LobbyNavigator(*this).enterPage(LandWarPage, mode); }
+void ExhibitionUI::enterLandInfoUI() { LobbyNavigator(*this).enterPage(LandWarInfoPage); }
 void ExhibitionUI::enterStoreUI(STORE_UI_TYPE mode, Id sub_model_id) { StoreEntrance(mode, sub_model_id); }
 void ExhibitionUI::enterStoreSpecialUI(STORE_UI_TYPE mode, Id sub_model_id) {
-    Lobby(*this).enterPage(StorePage, mode, sub_model_id);
+    LobbyNavigator(*this).enterPage(StorePage, mode, sub_model_id);
 }
 void ExhibitionUI::enterUserStatisticsUI(USERSTATISTICS_UI_TYPE mode) {
-    Lobby(*this).enterPage(UserStatisticsPage, mode);
+    LobbyNavigator(*this).enterPage(UserStatisticsPage, mode);
 }
 
 void ExhibitionUI::enterMyLegionUI(std::optional<PrevLegionStatus> status) {
-    Lobby(*this).close(ExclamationPanel.name);
-    Lobby(*this).enterPage(MyLegionPage, status);
+    LobbyNavigator(*this).close(ExclamationPanel.name);
+    LobbyNavigator(*this).enterPage(MyLegionPage, status);
 }
 
 void ExhibitionUI::enterGameResultTabUI(Ref<XMO_GameResult_200> resultPackage) {
     if (!_isBack) pushBackListByJumpUI(GAME_RESULT_TAB_STR);
-    Lobby(*this).enterPage(GameResultTabPage, std::move(resultPackage));
+    LobbyNavigator(*this).enterPage(GameResultTabPage, std::move(resultPackage));
 }
 
 void ExhibitionUI::removeUIinDictionary(const std::vector<std::string>& excludeUI) {
@@ -124,7 +124,7 @@ void ExhibitionUI::removeUIinDictionary(const std::vector<std::string>& excludeU
 }
 
 void ExhibitionUI::enterLandWarRankUI(uint32_t mode, uint32_t top_list_type) {
-    Lobby(*this).make(LandWarRankPanel, mode, top_list_type);
+    LobbyNavigator(*this).make(LandWarRankPanel, mode, top_list_type);
 }
 
 void ExhibitionUI::enterExclamationUI(uint32_t mode, Id sub_mode) {
@@ -133,7 +133,7 @@ void ExhibitionUI::enterExclamationUI(uint32_t mode, Id sub_mode) {
     }
     if (auto* open = dynamic_cast<ExclamationOverlay*>(view(ExclamationPanel.name)))
         return open->replaceMode(mode, sub_mode);
-    const auto overlay = Lobby(*this).make(ExclamationPanel, mode, sub_mode);
+    const auto overlay = LobbyNavigator(*this).make(ExclamationPanel, mode, sub_mode);
     if (!overlay) return;
     views().createWaitingResource({overlay.get(), [this, &overlay = *overlay] {
                                        removeExclamationButton();
@@ -168,16 +168,16 @@ bool ExhibitionUI::isBehind(std::string_view ui) const {
     return ui != _currentUIName && !_backList.empty() && _backList.back().uiName == ui;
 }
 
-void ExhibitionUI::pushBackList(std::string_view ui, std::any left) {
+void ExhibitionUI::pushBackList(std::string_view ui, std::any saved) {
     // Also cleared by a step back inside a page; otherwise the next page change wouldn't be recorded.
     const bool back = std::exchange(_isBack, false);
-    const bool isStep = ui == prevUI && Lobby::kind(ui).hasSteps && left.has_value();
-    if (!back && !prevUI.empty() && (ui != prevUI || isStep)) _backList.push_back({prevUI, std::move(left)});
+    const bool isStep = ui == prevUI && LobbyNavigator::kind(ui).hasSteps && saved.has_value();
+    if (!back && !prevUI.empty() && (ui != prevUI || isStep)) _backList.push_back({prevUI, std::move(saved)});
     prevUI = ui;
 }
 
 void ExhibitionUI::rememberStep() {
-    if (const Page* page = currentPage()) _backList.push_back({_currentUIName, page->asLeft()});
+    if (const Page* page = currentPage()) _backList.push_back({_currentUIName, page->saveState()});
 }
 
 void ExhibitionUI::forgetSteps() {
@@ -206,5 +206,5 @@ void ExhibitionUI::backUI() {
     _backList.pop_back();
     if (_currentUIName == TECHNOLOGY_UI_STR && behind.uiName != BOTTOM_UI_STR)
         prevSelected.technology.reset();
-    Lobby::kind(behind.uiName).back(*this, behind.arguments);
+    LobbyNavigator::kind(behind.uiName).back(*this, behind.arguments);
 }

@@ -20,7 +20,7 @@ struct XMO_GameResult_200;
 
 // The lobby: the parent of the top bar and of the current page. All pages are entered through it, and it
 // keeps the history for the back button. It includes no screens: each room registers its own in `Pages`
-// (lobby/Pages.h), and dialogs are opened through lobby/Doors.h.
+// (lobby/Pages.h), and dialogs are opened through lobby/DialogOpeners.h.
 //
 //     if (auto* lobby = ExhibitionUI::instance()) lobby->enterStoreUI(STORE_UI_TYPE::DIAMOND);
 class ExhibitionUI : public UISprite {
@@ -101,8 +101,8 @@ public:
 
     // --- Back button ---
     void backUI();
-    // `left` is the state of the previous page, used when returning to it.
-    void pushBackList(std::string_view ui, std::any left = {});
+    // `saved` is the state of the previous page, used when returning to it.
+    void pushBackList(std::string_view ui, std::any saved = {});
     // Call before showing something inside the current page, so that Back returns to its present state.
     void rememberStep();
     void forgetSteps();  // makes Back leave the current page
@@ -131,7 +131,7 @@ public:
     // closes.
     struct Looks {
         Id skin, pattern, decal, composedPattern;
-    } triedOn;
+    } previewedLooks;
 
     // --- Top bar buttons ---
     void showExclamationButton();  // except during the tutorial
@@ -144,7 +144,7 @@ public:
     void unableUserbutton();
 
 private:
-    friend class Lobby;  // implements entering pages, for this room's sources only
+    friend class LobbyNavigator;  // implements entering pages, for this room's sources only
     void removeWorldFromScene();
 
     Ref<ExhibitionWorld> _world;

@@ -18,7 +18,7 @@ public:
 
     // Returns the state with which PageKinds.cpp can enter the page again as it is now. Called before the
     // page closes, even if it hasn't shown anything yet.
-    virtual std::any asLeft() const { return {}; }
+    virtual std::any saveState() const { return {}; }
     // If false, the page's state isn't saved when it is left, so Back can't restore it.
     bool needSaveStatus = true;
 
@@ -32,8 +32,8 @@ public:
     virtual const TankData* tankOnShow() const { return nullptr; }
 
     // Returns true if the page has handled the back button itself.
-    virtual bool takesBack() { return false; }
-    virtual std::string modeWord() const { return {}; }  // for the operation log: " Store_Mode:Fund"
+    virtual bool handleBackButton() { return false; }
+    virtual std::string modeForLog() const { return {}; }  // for the operation log: " Store_Mode:Fund"
 
     // For the tutorial: blocks touches except on the control with this name, and shows a hand that points at
     // it.

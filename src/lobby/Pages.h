@@ -1,5 +1,5 @@
 #pragma once
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "shell/Single.h"
 
@@ -37,7 +37,8 @@ constexpr ScreenKey<std::optional<PrevLeaderBoardStatus>> LeaderBoardPage{Exhibi
 constexpr ScreenKey<uint32_t> LandWarPage{ExhibitionUI::LEGION_COMMAND_STR};
 constexpr ScreenKey<> LandWarInfoPage{ExhibitionUI::LAND_INFO_STR};
 constexpr ScreenKey<STORE_UI_TYPE, std::optional<uint32_t>> StorePage{ExhibitionUI::STORE_MAIN_UI_STR};
-constexpr Door<STORE_UI_TYPE, std::optional<uint32_t>> StoreEntrance{"enterStoreUI"};  // opens the page
+// Opens that page.
+constexpr DialogOpener<STORE_UI_TYPE, std::optional<uint32_t>> StoreEntrance{"enterStoreUI"};
 constexpr ScreenKey<USERSTATISTICS_UI_TYPE> UserStatisticsPage{ExhibitionUI::USER_STATISTICS_UI_STR};
 constexpr ScreenKey<std::optional<PrevLegionStatus>> MyLegionPage{ExhibitionUI::MY_LEGION_STR};
 constexpr ScreenKey<Ref<XMO_GameResult_200>> GameResultTabPage{ExhibitionUI::GAME_RESULT_TAB_STR};
@@ -73,15 +74,15 @@ public:
         _makers[key.name] = Maker<Args...>([](Args... args) { return ::make<View>(std::move(args)...); });
     }
     template <class View, class... Args>
-    void add(Door<Args...> door) {
-        addOpener(door, [name = door.name](Args... args) {
+    void add(DialogOpener<Args...> opener) {
+        addOpener(opener, [name = opener.name](Args... args) {
             openDialog(name, [&] { return ::make<View>(std::move(args)...); });
         });
     }
     // For dialogs whose data must be fetched first.
     template <class... Args>
-    void addOpener(Door<Args...> door, std::type_identity_t<std::function<void(Args...)>> open) {
-        _makers[door.name] = std::move(open);
+    void addOpener(DialogOpener<Args...> opener, std::type_identity_t<std::function<void(Args...)>> open) {
+        _makers[opener.name] = std::move(open);
     }
     // For panels that add themselves to a page: `open` does everything.
     template <class... Args>

@@ -1,15 +1,15 @@
 // The lobby's 3D world and the looks of the tank in it.
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "data/TankCodes.h"
 #include "data/TankData.h"
 #include "data/rows/TankRows.h"
 #include "lobby/ExhibitionCasement.h"
-#include "lobby/Lobby.h"
+#include "lobby/LobbyNavigator.h"
 #include "ui/core/UIWindow.h"
 #include "world/ExhibitionWorld.h"
 #include "world/TankDisplayObject.h"
 
-void Lobby::switchWorld(PageKind::World world) {
+void LobbyNavigator::switchWorld(PageKind::World world) {
     if (world == PageKind::Remove) _ui.removeWorldFromScene();
     if (world == PageKind::Show) _ui.addWorldToScene();
     if (world == PageKind::Photo) _ui.addPhotoWorldToScene();
@@ -23,8 +23,8 @@ void ExhibitionUI::refresh() {
 
 void ExhibitionUI::dressTank() {
     const Page* page = currentPage();
-    const auto kind = page ? Lobby::kind(_currentUIName).world : PageKind::Show;
-    const auto inUse = Hub::current().defaultTank();
+    const auto kind = page ? LobbyNavigator::kind(_currentUIName).world : PageKind::Show;
+    const auto inUse = GameQueries::current().defaultTank();
     const TankData* tank = page ? page->tankOnShow() : nullptr;
     if (!tank) tank = inUse.get();
     if (!_world || !tank || kind == PageKind::Keep) return;
@@ -35,17 +35,18 @@ void ExhibitionUI::dressTank() {
     };
     using enum TANK_SHOW_TYPE;
     if (page) {
-        const auto& panels = Lobby::kind(_currentUIName).panels;
+        const auto& panels = LobbyNavigator::kind(_currentUIName).panels;
         const glm::dvec2 half = uiWindow().windowSize() / 2.;
         _world->room = {.low = glm::dvec2(panels.left, panels.bottom) / half - 1.,
                         .high = 1. - glm::dvec2(panels.right, panels.top) / half};
     }
     _world->setTankModel(tank->model_id);
-    _world->setTankSkin(shown(SKIN, triedOn.skin, tank->defaultSkinID(), tank->model_db->default_skin_id));
-    _world->setPattern(shown(PATTERN, triedOn.pattern, tank->defaultPatternID(), 0));
-    _world->setDecal(shown(DECAL, triedOn.decal, tank->defaultDecalID(), 0));
+    _world->setTankSkin(
+        shown(SKIN, previewedLooks.skin, tank->defaultSkinID(), tank->model_db->default_skin_id));
+    _world->setPattern(shown(PATTERN, previewedLooks.pattern, tank->defaultPatternID(), 0));
+    _world->setDecal(shown(DECAL, previewedLooks.decal, tank->defaultDecalID(), 0));
     _world->setComposedPattern(
-        shown(COMPOSED_PATTERN, triedOn.composedPattern, tank->defaultComposedPatternID(), 0));
+        shown(COMPOSED_PATTERN, previewedLooks.composedPattern, tank->defaultComposedPatternID(), 0));
 }
 
 void ExhibitionUI::addWorldToScene() {

@@ -118,7 +118,7 @@ bool Connection::readFrame() {
         if (frame.empty()) return false;
         message = _parser.getObject(frame);
     } catch (const std::exception& error) {
-        giveUp(error.what());
+        onDamagedData(error.what());
         return false;
     }
     const bool late = Configuration::NetDebugMode == Configuration::LAG;
@@ -127,14 +127,14 @@ bool Connection::readFrame() {
 }
 
 // After damaged data nothing that follows can be trusted.
-void Connection::giveUp(const std::string& why) {
+void Connection::onDamagedData(const std::string& why) {
     ServerLog::pushLog("WRONG", "Connection", "Received data is damaged: " + why, _remoteAddress);
     closeConnection();
     if (auto* center = NotifyCenter::instance()) center->notifyDateException();
 }
 
 void Connection::arrive(const Ref<XMO_Interface>& message) {
-    Player::current().noteReceived();
+    Player::current().onMessageReceived();
     if (const auto* ping = dynamic_cast<const XMO_Ping*>(message.get())) {
         const XMO_Pong pong({.ping_id = ping->ping_id});
         return sendBytes(_writer.write(pong, packageFlags), id == CONNECTION_TYPE_PRIMARY);

@@ -68,7 +68,7 @@ private:
     void report(const std::string& failure) const;
 
     bool readFrame();
-    void giveUp(const std::string& why);
+    void onDamagedData(const std::string& why);
     void arrive(const Ref<XMO_Interface>& message);
     void arriveLater(const Ref<XMO_Interface>& message);
     void arriveAll();

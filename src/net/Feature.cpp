@@ -9,7 +9,7 @@
 namespace {
 
 // Keeps the random address until the program ends, in case it can't be stored.
-struct RolledAddress : OnDemand<RolledAddress> {
+struct RandomAddress : OnDemand<RandomAddress> {
     const std::string text = Feature::getRandomMacAddr();
     static bool exists() { return Single::instance(); }
 };
@@ -27,14 +27,14 @@ std::string Feature::getMacAddress(bool withSeparators) {
 
 std::string Feature::getMacAddressFromLocalCookie() {
     if (const std::string kept = storedAddress(); !kept.empty()) return kept;
-    const std::string& address = RolledAddress::instance()->text;
+    const std::string& address = RandomAddress::instance()->text;
     rt().store.set("NET_FEATURE", "mac_address", address);
     return address;
 }
 
 bool Feature::isMacAddressKept() {
     getMacAddress();  // creates the random address if the device has none
-    return !RolledAddress::exists() || !storedAddress().empty();
+    return !RandomAddress::exists() || !storedAddress().empty();
 }
 
 // Only tells players apart: the eight random digits that the protocol allows are too few for a secret.

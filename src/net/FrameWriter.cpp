@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr size_t MostUnits = 65525, MostBytes = 0xFFFF;
+constexpr size_t MaxUtf16Units = 65525, MaxFrameBytes = 0xFFFF;
 
 void refuse(const XMO_Interface& message, const std::string& why) {
     ServerLog::pushLog("WRONG", "Connection",
@@ -45,7 +45,7 @@ Span FrameWriter::write(const XMO_Interface& message, uint32_t flags) {
         return {};
     }
     if (!plain) deflateRaw(_payload, _frame);
-    if (_frame.size() > MostBytes) {
+    if (_frame.size() > MaxFrameBytes) {
         refuse(message, ", DataLength=" + std::to_string(_frame.size()));
         return {};
     }
@@ -56,9 +56,9 @@ Span FrameWriter::write(const XMO_Interface& message, uint32_t flags) {
 
 bool FrameWriter::writeText(const XMO_Interface& message, uint32_t id, Bytes& payload) {
     const std::string_view text = _encoder.getString(message, DataType::classMemberToAlias(id));
-    if (text.size() > MostUnits) {
+    if (text.size() > MaxUtf16Units) {
         const size_t units = utf16Units(text);
-        if (units > MostUnits || text.size() > MostBytes) {
+        if (units > MaxUtf16Units || text.size() > MaxFrameBytes) {
             refuse(message, ", jsonLength=" + std::to_string(units));
             return false;
         }

@@ -15,7 +15,7 @@ namespace {
 constexpr const char* BuiltInUrl = "https://report.brakmoor.example/report.asp";
 
 // Enough for hours. The first reports of a flood show its cause, so later ones are dropped.
-constexpr size_t MostQueued = 500;
+constexpr size_t MaxQueued = 500;
 
 std::string reportUrl() {
     const std::string& tuned = Configuration::serverSetting.ClientReportURL;
@@ -62,13 +62,13 @@ ServerLog& ServerLog::queues() { return instance() ? *instance() : create(); }
 
 void ServerLog::pushLog(const std::string& type, const std::string& module, const std::string& description,
                         const std::string& remark) {
-    if (queues()._posts.size() < MostQueued)
+    if (queues()._posts.size() < MaxQueued)
         queues()._posts.push_back(entry(type, module, description, remark));
 }
 
 void ServerLog::pushRunTimeLog(const std::string& type, const std::string& module,
                                const std::string& description, const std::string& remark) {
-    if (queues()._hallLogs.size() < MostQueued)
+    if (queues()._hallLogs.size() < MaxQueued)
         queues()._hallLogs.push_back(entry(type, module, description, remark));
 }
 

@@ -13,12 +13,12 @@ SessionManager::SessionManager() {
         (Configuration::isAndroidDevice() ? Connection::MESSAGE_FLAG_NOT_DEFLATE : 0);
     listen(gamehallSession);
     sendTelemetry(gamehallSession);
-    SessionUsers::current().initiate(gamehallSession);
+    SessionHooks::current().initiate(gamehallSession);
     messageOpDispatch = std::make_unique<MessageOpDispatch>(gamehallSession);
     listen(gameplaySession);
 }
 
-SessionManager::~SessionManager() { SessionUsers::current().terminate(); }
+SessionManager::~SessionManager() { SessionHooks::current().terminate(); }
 
 void SessionManager::flush() {
     for (Connection* connection : {&gamehallSession, &gameplaySession}) {
@@ -33,31 +33,31 @@ void SessionManager::listen(Connection& connection) {
 }
 
 void SessionManager::onDisconnected(Connection& connection) {
-    tell(connection, "NETWORK_ERROR_DISCONNECTED");
+    reportFailure(connection, "NETWORK_ERROR_DISCONNECTED");
 }
 
 void SessionManager::onSocketError(Connection& connection, const std::string&) {
-    if (connection.isOnline()) return tell(connection, "NETWORK_ERROR_DISCONNECTED");
+    if (connection.isOnline()) return reportFailure(connection, "NETWORK_ERROR_DISCONNECTED");
     rt().extensions.ask<DeviceTools>(
         [](DeviceTools& tools) { tools.NativeLog("onSessionError NETWORK_ERROR_CONNECT_FAILED"); });
-    tell(connection, "NETWORK_ERROR_CONNECT_FAILED");
+    reportFailure(connection, "NETWORK_ERROR_CONNECT_FAILED");
 }
 
 void SessionManager::onTimeout(Connection& connection) {
-    tell(connection,
-         connection.isOnline() ? "NETWORK_ERROR_CONNECTION_TIMEOUT" : "NETWORK_ERROR_CONNECTING_TIMEOUT");
+    reportFailure(connection, connection.isOnline() ? "NETWORK_ERROR_CONNECTION_TIMEOUT"
+                                                    : "NETWORK_ERROR_CONNECTING_TIMEOUT");
 }
 
 // Listeners may destroy this object, so no member is used after a signal.
-void SessionManager::tell(const Connection& connection, const std::string& key) {
-    SessionUsers& users = SessionUsers::current();
+void SessionManager::reportFailure(const Connection& connection, const std::string& key) {
+    SessionHooks& hooks = SessionHooks::current();
     if (&connection == &gamehallSession) {
-        users.onPlayerLogoff(key);
+        hooks.onPlayerLogoff(key);
         gamehallNetError.execute(key);
-        users.pushNetErrorLog();
-    } else if (!users.isBattleOver()) {
+        hooks.pushNetErrorLog();
+    } else if (!hooks.isBattleOver()) {
         gameplayNetError.execute(battleErrorKey(key));
-        users.pushBattleNetErrorLog();
+        hooks.pushBattleNetErrorLog();
     }
 }
 

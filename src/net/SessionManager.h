@@ -5,8 +5,8 @@
 #include "shell/Single.h"
 
 // How higher rooms take part in the sessions; implemented in src/app/.
-struct SessionUsers : Provided<SessionUsers> {
-    virtual ~SessionUsers() = default;
+struct SessionHooks : Provided<SessionHooks> {
+    virtual ~SessionHooks() = default;
     // Lets the legion, the chat and the router of pushed messages listen, in this order and before others.
     virtual void initiate(Connection& /*gamehall*/) {}
     virtual void terminate() {}
@@ -38,7 +38,7 @@ private:
     void onDisconnected(Connection& connection);
     void onSocketError(Connection& connection, const std::string& error);
     void onTimeout(Connection& connection);
-    void tell(const Connection& connection, const std::string& key);
+    void reportFailure(const Connection& connection, const std::string& key);
 };
 
 inline SessionManager& sessions() { return *SessionManager::instance(); }

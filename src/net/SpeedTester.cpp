@@ -21,7 +21,7 @@ struct LaterTests : OnDemand<LaterTests> {
 void SpeedTester::start(const XMO_PingList& list) {
     if (instance()) {
         auto& later = LaterTests::instance()->lists;
-        if (later.size() < MostServers) later.push_back(list);
+        if (later.size() < MaxServers) later.push_back(list);
         return;
     }
     const double tuned = Configuration::serverSetting.limit_ping_task_time;
@@ -31,7 +31,7 @@ void SpeedTester::start(const XMO_PingList& list) {
 }
 
 SpeedTester::SpeedTester(const XMO_PingList& list)
-    : _count(list.ping_count), _tasks(std::min(list.server_list.size(), MostServers)) {
+    : _count(list.ping_count), _tasks(std::min(list.server_list.size(), MaxServers)) {
     for (size_t i = 0; i < list.server_list.size(); ++i) {
         const auto& server = *list.server_list[i];
         const auto result = make<XMO_PingResult_result_list_result_info>();

@@ -12,7 +12,7 @@
 // servers are done or the time is up.
 class SpeedTester : public Single<SpeedTester> {
 public:
-    static constexpr size_t MostServers = 20;       // each needs a connection; further ones count as failed
+    static constexpr size_t MaxServers = 20;        // each needs a connection; further ones count as failed
     static constexpr uint32_t MSG_TYPE_VERIFY = 5;  // of the greeting
     static constexpr uint32_t MSG_TYPE_PONG = 178;
     static constexpr int32_t RESULT_ERROR_CODE = -1;

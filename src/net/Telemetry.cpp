@@ -11,14 +11,14 @@
 
 namespace {
 
-constexpr size_t MostEvents = 255;  // in one message
+constexpr size_t MaxEvents = 255;  // in one message
 
 void sendEvents(Connection& gamehall) {
     auto& waiting = ApplicationManager::events;
     if (!Configuration::serverSetting.arrived || waiting.empty()) return;
     XMO_Client_UI_Events message;
     message.role_id = Player::current().roleId();
-    while (!waiting.empty() && message.list.size() < MostEvents) {
+    while (!waiting.empty() && message.list.size() < MaxEvents) {
         message.list.push_back(make<XMO_Client_UI_Events_list_events>());
         message.list.back()->event_time_sec = waiting.front().event_time_sec;
         message.list.back()->event_log = waiting.front().event_log;

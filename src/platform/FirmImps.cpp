@@ -126,7 +126,7 @@ public:
 
 private:
     struct KestivSign : ops::BackgroundOp<XMO_Pay_Kestiv_Sign_Request, XMO_Pay_Kestiv_Sign_Response> {
-        int64_t patienceMs() const override { return IAP::ORDER_MS; }
+        int64_t timeoutMs() const override { return IAP::ORDER_MS; }
     };
 
     void onStatus(Status status, const std::string& info) override {

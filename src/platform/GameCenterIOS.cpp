@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "data/Tables.h"
 #include "data/rows/PlayerRows.h"
 #include "game/requests/Request.h"
@@ -37,7 +37,7 @@ std::string leaderboardId(const std::string& board) {
 }
 
 void reportRanks() {
-    if (const auto* profile = Hub::current().xAttributeInfo())
+    if (const auto* profile = GameQueries::current().xAttributeInfo())
         GameCenterIOS::updateAchievements(1, profile->rank_level);
 }
 

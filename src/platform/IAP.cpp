@@ -195,16 +195,17 @@ void IAP::purchase(const std::string& payload, const std::string& code, Succeede
     if (!product)
         log(ServerLog::TYPE_WRONG,
             "The IAP product code of <" + code + "> does not exist in Merchandise List.");
-    const auto asked = [buy, wish = own.wish](const std::vector<Billing::Product>& found,
-                                              const std::vector<std::string>&) {
-        if (wish != state().wish) return;  // the player has already been told that the store doesn't respond
+    const auto asked = [buy, number = own.purchaseNumber](const std::vector<Billing::Product>& found,
+                                                          const std::vector<std::string>&) {
+        if (number != state().purchaseNumber)
+            return;  // the player has already been told that the store doesn't respond
         found.empty() ? fail("ILLEGAL_PRODUCT") : buy(found.front().id);
     };
     failUnless(ask([&](Billing& store) { store.findProducts({code}, Products(&own, asked)); }));
 }
 
 void IAP::clearCallbacks() {
-    ++state().wish;
+    ++state().purchaseNumber;
     state().callbackSucceed = {};
     state().callbackFailed = {};
 }

@@ -44,15 +44,15 @@ public:
         std::vector<Transaction> purchasedList;  // paid but not finished yet
         Succeeded callbackSucceed;               // this and the next two belong to the pending purchase
         Failed callbackFailed;
-        uint32_t wish = 0;  // its number, used to ignore late answers
+        uint32_t purchaseNumber = 0;  // used to ignore late answers
 
         // The store's payment sheet has opened or closed. It sends the game to the background, which must be
         // ignored then.
         Signal<bool> signalPaymentSheet{"IAP.signalPaymentSheet"};
         // A firm's payment screen has opened for this merchandise. It won't report the result.
-        Signal<const std::string&> signalFirmIsPaid{"IAP.signalFirmIsPaid"};
+        Signal<const std::string&> signalFirmPaymentOpened{"IAP.signalFirmPaymentOpened"};
         // The firm's payment screen has closed. It is unknown whether the player has paid.
-        Signal<> signalFirmIsDone{"IAP.signalFirmIsDone"};
+        Signal<> signalFirmPaymentClosed{"IAP.signalFirmPaymentClosed"};
         Signal<> signalProducts{"IAP.signalProducts"};  // the store has returned prices for the first time
         // A transaction was restored, or paid without a pending purchase. It is already in `purchasedList`.
         Signal<const Transaction&> signalUnclaimed{"IAP.signalUnclaimed"};

@@ -4,7 +4,7 @@
 
 #include "content/LT.h"
 #include "data/Discount.h"
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "data/OfferInfo.h"
 #include "data/StoreCodes.h"
 #include "data/Tables.h"
@@ -29,7 +29,7 @@ double getDBPrice(uint32_t merchandise_id) {
 }
 
 uint32_t getSaleNumber(uint32_t merchandise_id, uint32_t total) {
-    return discounted(total, Hub::current().getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise_id));
+    return discounted(total, GameQueries::current().getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise_id));
 }
 
 std::string descriptionOf(const ProductInfo& product) {
@@ -38,7 +38,7 @@ std::string descriptionOf(const ProductInfo& product) {
 
     // While this merchandise comes with a gift, another row of the table describes it.
     constexpr uint32_t GiftMerchandise = 64, PlainProduct = 21, ProductWithGift = 22;
-    const auto linked = Hub::current().getSaleLinksMessage(SALE_TYPE::MERCHANDISE);
+    const auto linked = GameQueries::current().getSaleLinksMessage(SALE_TYPE::MERCHANDISE);
     const bool withGift =
         linked && linked->info->linked_model_id == GiftMerchandise && product.model == PlainProduct;
     const auto row = table<DB_PRODUCT_INFO>("product_info")
@@ -56,12 +56,12 @@ Order::Order(std::string orderId, const ProductInfo& product)
       code(product.code),
       merchandise_id(product.id),
       description(descriptionOf(product)),
-      saleKeyword(Hub::current().getMerchandiseKeywrodByCode(code)),
+      saleKeyword(GameQueries::current().getMerchandiseKeywrodByCode(code)),
       price(getDBPrice(product.id)),
       test(Configuration::serverSetting.lumbrake_test_price != 0),
       roleId(std::to_string(Player::current().roleId())),
       callbackUrl(getCallbackURL()) {
-    const XMO_Attribute_Info_200& profile = *Hub::current().xAttributeInfo();
+    const XMO_Attribute_Info_200& profile = *GameQueries::current().xAttributeInfo();
     nickname = profile.nickname;
     diamonds = profile.money;
     level = profile.level;
@@ -107,7 +107,7 @@ std::string Order::address(const std::string& host, const std::string& firm, con
 std::string Order::getCallbackURL() {
     const StoreEdition* edition = StoreEdition::of(Configuration::PACKAGE_PLATFORM());
     const bool named = edition && edition->switches & StoreEdition::NamedInAddress;
-    return address(host(), named ? edition->word() : "{platform}", "pay_callback");
+    return address(host(), named ? edition->lowerCaseFirm() : "{platform}", "pay_callback");
 }
 
 std::string Order::getOwnedCallbackURL() {

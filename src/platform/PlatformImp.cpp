@@ -12,7 +12,7 @@
 #include "ui/core/UIViewManager.h"
 
 std::string PlatformImp::key(const std::string& name) const {
-    return ServiceKeys::get(edition.word() + "." + name);
+    return ServiceKeys::get(edition.lowerCaseFirm() + "." + name);
 }
 
 bool PlatformImp::call(const char* function, const Json::Array& arguments) {
@@ -167,13 +167,13 @@ void PlatformImp::pay(const Order& order) { openPayment(order.code, edition.pay.
 
 void PlatformImp::openPayment(const std::string& code, const Json::Array& arguments) {
     if (!call(edition.pay.function, arguments)) return IAP::fail("STORE_MERCHANDISE_ALERT");
-    IAP::state().signalFirmIsPaid.execute(code);
+    IAP::state().signalFirmPaymentOpened.execute(code);
     bGamePaying = edition.switches & StoreEdition::PayStopsDrawing;
 }
 
 // The SDK doesn't report whether the player has paid.
 void PlatformImp::onPayCallBack() {
-    IAP::state().signalFirmIsDone.execute();
+    IAP::state().signalFirmPaymentClosed.execute();
     IAP::clearCallbacks();
     bGamePaying = false;
 }

@@ -413,7 +413,7 @@ const StoreEdition* StoreEdition::of(uint32_t id) {
     return found == std::end(editions) ? nullptr : found;
 }
 
-std::string StoreEdition::word() const { return lowerCase(firm); }
+std::string StoreEdition::lowerCaseFirm() const { return lowerCase(firm); }
 std::string StoreEdition::extensionName() const {
-    return "com.yarrowin." + word() + "." + firm + "Extension";
+    return "com.yarrowin." + lowerCaseFirm() + "." + firm + "Extension";
 }

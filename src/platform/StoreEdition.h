@@ -55,7 +55,7 @@ struct StoreEdition {
     };
 
     static const StoreEdition* of(uint32_t id);  // null for the game's own edition
-    std::string word() const;                    // "quessa"
+    std::string lowerCaseFirm() const;           // "quessa"
     std::string extensionName() const;           // "com.yarrowin.quessa.QuessaExtension"
 
     PLATFORM_SDK_TYPE id;

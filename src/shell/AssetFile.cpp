@@ -40,7 +40,7 @@ std::optional<Bytes> AssetFile::syncLoadFile(const std::string& name) {
     if (auto bytes = syncLoadFileFromCacheFolder(name)) return bytes;
     auto packed = isAirSupported() ? rt().files.read(Root::App, name) : std::nullopt;
     if (!packed) return std::nullopt;
-    Unlzma file = unlzma(std::move(*packed));
+    UnlzmaResult file = unlzma(std::move(*packed));
     if (file.packing == Packing::Unpacked) syncSaveFile(name, file.bytes);
     return std::move(file.bytes);
 }
@@ -67,7 +67,7 @@ bool AssetFile::syncDeleteFolder(const std::string& name) {
     return isAirSupported() && rt().files.removeTree(Root::Cache, name);
 }
 
-bool AssetFile::syncTakeInstalled(const std::string& name) {
+bool AssetFile::syncDeleteDamagedFile(const std::string& name) {
     if (!isCacheFileExist(name) || !syncDeleteFile(name)) return false;
     signalDamaged.execute(name);
     return rt().files.exists(Root::App, name);
@@ -86,20 +86,20 @@ bool AssetFile::syncSaveString(const std::string& key, const std::string& text) 
 uint32_t AssetFile::loadFile(const std::string& uri, std::optional<Succeeded> callbackSucceed,
                              std::optional<Failed> callbackFailed, uint32_t retryTimes, Check check) {
     if (uri.empty()) return 0;
-    Line& line = !isAirSupported() || isWebAddress(uri) ? _downloads : _reads;
+    TaskQueue& queue = !isAirSupported() || isWebAddress(uri) ? _downloads : _reads;
     const uint32_t id = ++lastTaskID;
-    line.waiting.push_back({id, uri, std::move(callbackSucceed), std::move(callbackFailed),
-                            retryTimes ? retryTimes : DEFAULT_RETRY_TIMES_URL, std::move(check)});
+    queue.waiting.push_back({id, uri, std::move(callbackSucceed), std::move(callbackFailed),
+                             retryTimes ? retryTimes : DEFAULT_RETRY_TIMES_URL, std::move(check)});
     startTasks();
     return id;
 }
 
 void AssetFile::startTasks() {
-    const auto start = [this](Line& line, uint32_t most, void (AssetFile::*begin)(TaskInfo&)) {
-        while (!line.waiting.empty() && (most == 0 || line.running.size() < most)) {
-            const uint32_t id = line.waiting.front().currentTaskID;
-            TaskInfo& task = line.running.emplace(id, std::move(line.waiting.front())).first->second;
-            line.waiting.pop_front();
+    const auto start = [this](TaskQueue& queue, uint32_t most, void (AssetFile::*begin)(TaskInfo&)) {
+        while (!queue.waiting.empty() && (most == 0 || queue.running.size() < most)) {
+            const uint32_t id = queue.waiting.front().currentTaskID;
+            TaskInfo& task = queue.running.emplace(id, std::move(queue.waiting.front())).first->second;
+            queue.waiting.pop_front();
             (this->*begin)(task);
         }
     };
@@ -117,11 +117,11 @@ void AssetFile::request(TaskInfo& task) {
 
 void AssetFile::answered(uint32_t taskID, HttpAnswer answer) {
     if (!answer.ok()) return tryAgain(taskID);
-    const auto file = make<Unlzma>(Packing::Damaged, std::move(answer.body));
-    workLater(
+    const auto file = make<UnlzmaResult>(Packing::Damaged, std::move(answer.body));
+    runInBackground(
         [file, check = _downloads.running.at(taskID).check] {
             const Bytes sent = check ? file->bytes : Bytes();
-            Unlzma unpacked = unlzma(std::move(file->bytes));
+            UnlzmaResult unpacked = unlzma(std::move(file->bytes));
             if (!check || check(sent, unpacked.bytes)) *file = std::move(unpacked);
         },
         [file, taskID, files = Weak(this)] {
@@ -143,7 +143,7 @@ void AssetFile::read(TaskInfo& task) {
     const bool packed = !*file;
     if (packed && isAirSupported()) *file = rt().files.read(Root::App, task.fileURI);
     if (!*file) logLine(task.fileURI + " was not found!");
-    workLater(
+    runInBackground(
         [file, packed] {
             if (packed && *file) *file = unlzma(std::move(**file)).bytes;
         },
@@ -153,8 +153,8 @@ void AssetFile::read(TaskInfo& task) {
         });
 }
 
-void AssetFile::finish(Line& line, uint32_t taskID, std::optional<Bytes> bytes) {
-    const TaskInfo task = std::move(line.running.extract(taskID).mapped());
+void AssetFile::finish(TaskQueue& queue, uint32_t taskID, std::optional<Bytes> bytes) {
+    const TaskInfo task = std::move(queue.running.extract(taskID).mapped());
     startTasks();
     // Must come last: the callback may destroy this object.
     if (bytes && task.callbackSucceed) {
@@ -169,15 +169,15 @@ void AssetFile::fail(const TaskInfo& task) {
 }
 
 void AssetFile::clearTask(uint32_t taskID, bool executeCallbackFailed) {
-    for (Line* line : {&_downloads, &_reads}) {
-        auto& waiting = line->waiting;
+    for (TaskQueue* queue : {&_downloads, &_reads}) {
+        auto& waiting = queue->waiting;
         const auto place = std::find_if(waiting.begin(), waiting.end(),
                                         [&](const TaskInfo& task) { return task.currentTaskID == taskID; });
         if (place != waiting.end()) {
             const TaskInfo task = std::move(*place);
             waiting.erase(place);
             if (executeCallbackFailed) fail(task);
-        } else if (auto running = line->running.extract(taskID)) {
+        } else if (auto running = queue->running.extract(taskID)) {
             running.mapped().work.end();
             if (executeCallbackFailed) fail(running.mapped());
             startTasks();
@@ -187,13 +187,13 @@ void AssetFile::clearTask(uint32_t taskID, bool executeCallbackFailed) {
 
 void AssetFile::clearAllTask(bool executeCallbackFailed) {
     std::vector<TaskInfo> tasks;
-    for (Line* line : {&_downloads, &_reads}) {
-        for (auto& [id, task] : line->running) tasks.push_back(std::move(task));
-        line->running.clear();
+    for (TaskQueue* queue : {&_downloads, &_reads}) {
+        for (auto& [id, task] : queue->running) tasks.push_back(std::move(task));
+        queue->running.clear();
     }
-    for (Line* line : {&_downloads, &_reads}) {
-        std::move(line->waiting.begin(), line->waiting.end(), std::back_inserter(tasks));
-        line->waiting.clear();
+    for (TaskQueue* queue : {&_downloads, &_reads}) {
+        std::move(queue->waiting.begin(), queue->waiting.end(), std::back_inserter(tasks));
+        queue->waiting.clear();
     }
     for (TaskInfo& task : tasks) task.work.end();
     if (!executeCallbackFailed) return;

@@ -46,7 +46,7 @@ public:
     bool syncDeleteFile(const std::string& name);
     bool syncDeleteFolder(const std::string& name);
     // Deletes a damaged file from the cache folder. Returns true if the application folder has this file too.
-    bool syncTakeInstalled(const std::string& name);
+    bool syncDeleteDamagedFile(const std::string& name);
     Signal<const std::string&> signalDamaged{"AssetFile.signalDamaged"};  // a damaged file was deleted
     std::string syncLoadString(const std::string& key) const;
     bool syncSaveString(const std::string& key, const std::string& text);  // fails if either is empty
@@ -71,7 +71,7 @@ private:
         uint32_t currentRetryTimes = 0;
         Subscription work;  // the HTTP request
     };
-    struct Line {
+    struct TaskQueue {
         std::deque<TaskInfo> waiting;
         std::map<uint32_t, TaskInfo> running;
     };
@@ -81,10 +81,10 @@ private:
     void answered(uint32_t taskID, HttpAnswer answer);
     void tryAgain(uint32_t taskID);
     void read(TaskInfo& task);
-    void finish(Line& line, uint32_t taskID, std::optional<Bytes> bytes);
+    void finish(TaskQueue& queue, uint32_t taskID, std::optional<Bytes> bytes);
     static void fail(const TaskInfo& task);
 
-    Line _downloads, _reads;
+    TaskQueue _downloads, _reads;
 };
 
 inline AssetFile& assetFiles() { return *AssetFile::instance(); }

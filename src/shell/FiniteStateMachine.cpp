@@ -18,12 +18,12 @@ namespace {
 
 // If a state throws while it is entered, it is cleared at once and counts as left, since leaving it would
 // undo steps that never happened.
-void begin(const std::unique_ptr<State>& current, bool& hasLeft, const std::function<void(State&)>& enter) {
+void begin(const std::unique_ptr<State>& current, bool& hasExited, const std::function<void(State&)>& enter) {
     State& state = *current;
     try {
         enter(state);
     } catch (...) {
-        if (current.get() == &state && !std::exchange(hasLeft, true)) guarded([&] { state.clear(); });
+        if (current.get() == &state && !std::exchange(hasExited, true)) guarded([&] { state.clear(); });
         throw;
     }
 }
@@ -59,15 +59,15 @@ void FiniteStateMachine::back2Root() {
         _stack.erase(_stack.begin() + 1, _stack.end() - 1);
         back();
     } else if (_state) {
-        _hasLeft = false;  // still set if leaving the root threw
-        begin(_state, _hasLeft, [](State& root) {
+        _hasExited = false;  // still set if leaving the root threw
+        begin(_state, _hasExited, [](State& root) {
             root.resetStateHandler({StateType::None, StateType::None});
         });
     }
 }
 
 void FiniteStateMachine::leave(StateType to) {
-    if (_state && !std::exchange(_hasLeft, true)) _state->leaveStateHandler({_current, to});
+    if (_state && !std::exchange(_hasExited, true)) _state->leaveStateHandler({_current, to});
 }
 
 StateType FiniteStateMachine::loaderOr(StateType type) {
@@ -80,12 +80,12 @@ void FiniteStateMachine::enterState(StateType type, const StateArguments& args, 
     leave(type);  // leaving the last state may have entered another one
     const Kind& kind = _kinds[type];
     if (!kind.make) throw Error("unknown state " + std::string(stateName(type)));
-    _left.push_back(std::exchange(_state, kind.make()));  // if this throws, the stack is unchanged
-    _hasLeft = false;
+    _exitedStates.push_back(std::exchange(_state, kind.make()));  // if this throws, the stack is unchanged
+    _hasExited = false;
     _current = type;
     _stack.resize(_stack.size() - std::min(replaced, _stack.size()));
     _stack.push_back(type);
-    begin(_state, _hasLeft, [&](State& entered) {
+    begin(_state, _hasExited, [&](State& entered) {
         entered.init(args);  // may enter another state
         if (_state.get() == &entered) entered.enterStateHandler({_previous, type});
     });

@@ -35,7 +35,7 @@ public:
     void back2Root();  // resets the root if it is the current state
 
 protected:
-    void forgetLeftStates() { _left.clear(); }  // call only while none of their functions is running
+    void freeExitedStates() { _exitedStates.clear(); }  // call only while none of their functions is running
 
 private:
     struct Kind {
@@ -51,7 +51,7 @@ private:
     std::vector<StateType> _stack;
     StateType _current = StateType::None, _previous = StateType::None;
     std::unique_ptr<State> _state;
-    bool _hasLeft = false;  // the current state has left, and the next one is not entered yet
-    std::vector<std::unique_ptr<State>> _left;
+    bool _hasExited = false;  // the current state has exited, and the next one is not entered yet
+    std::vector<std::unique_ptr<State>> _exitedStates;
     TimerId _delayed = 0;
 };

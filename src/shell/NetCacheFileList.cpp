@@ -91,7 +91,7 @@ std::string NetCacheFileList::loadString(const std::string& key) { return assetF
 
 void NetCacheFileList::save() {
     std::string text = toJson(*this).write();
-    while (text.size() > MostString && !list.empty()) {
+    while (text.size() > MaxStringBytes && !list.empty()) {
         remove(list.begin());
         text = toJson(*this).write();
     }

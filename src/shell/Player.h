@@ -14,7 +14,7 @@ struct Player : Provided<Player> {
     virtual bool inBackground() const { return false; }     // the application is deactivated
     virtual int64_t activeMs() const { return INT64_MAX; }  // since it was last activated
     virtual bool justBack() const { return false; }         // activated again, but nothing received since
-    virtual void noteReceived() {}  // called for each received message; ends `justBack`
+    virtual void onMessageReceived() {}  // called for each received message; ends `justBack`
     virtual std::optional<int64_t> playTimeMs() const { return {}; }  // total, once the server has sent it
     // The current step of the rookie tutorial; empty outside it.
     virtual std::string tutorialStep() const { return {}; }

@@ -8,43 +8,43 @@
 namespace {
 
 // Each overload leaves its field unchanged if the value has another type.
-struct Taker {
-    static bool take(const Json& from, bool& to) {
+struct SettingReader {
+    static bool read(const Json& from, bool& to) {
         if (from.kind() != Json::Kind::Bool && !from.isNumber()) return false;
         to = from.boolean() || from.number() != 0;
         return true;
     }
-    static bool take(const Json& from, std::string& to) {
+    static bool read(const Json& from, std::string& to) {
         if (from.isText()) to = from.text();
         return from.isText();
     }
-    static bool take(const Json& from, double& to) {
+    static bool read(const Json& from, double& to) {
         const double number = from.toNumber();  // some arrive as strings
         if (!std::isnan(number)) to = number;
         return !std::isnan(number);
     }
     template <std::integral Whole>
-    static bool take(const Json& from, Whole& to) {
+    static bool read(const Json& from, Whole& to) {
         double number = 0;
-        if (!take(from, number)) return false;
+        if (!read(from, number)) return false;
         to = static_cast<Whole>(toU32(number));
         return true;
     }
     template <class T>
-    static bool take(const Json& from, std::vector<T>& to) {
-        for (const Json& element : from.array()) take(element, to.emplace_back());
+    static bool read(const Json& from, std::vector<T>& to) {
+        for (const Json& element : from.array()) read(element, to.emplace_back());
         return from.isArray();
     }
     template <class T>
-    static bool take(const Json& from, std::optional<T>& to) {
-        if (T value{}; take(from, value)) to = std::move(value);
+    static bool read(const Json& from, std::optional<T>& to) {
+        if (T value{}; read(from, value)) to = std::move(value);
         return to.has_value();
     }
     template <class Settings>
-    static bool take(const Json& from, Settings& to) {
+    static bool read(const Json& from, Settings& to) {
         if (!from.isObject()) return false;
         to = {};
-        to.each([&](const char* key, auto& field) { take(from[key], field); });
+        to.each([&](const char* key, auto& field) { read(from[key], field); });
         return true;
     }
 };
@@ -54,7 +54,7 @@ struct Taker {
 std::optional<ServerSetting> ServerSetting::parse(std::string_view text) {
     const auto json = Json::parse(text);
     ServerSetting setting;
-    if (!json || !Taker::take(*json, setting)) return {};
+    if (!json || !SettingReader::read(*json, setting)) return {};
     setting.arrived = true;
     return setting;
 }

@@ -29,7 +29,7 @@ public:
 
     void add(Listener callback) {
         if (!_lists) _lists = make<Lists>();
-        if (!_lists->depth) forgetGone();  // else a signal that rarely executes would collect dead listeners
+        if (!_lists->depth) removeExpired();  // else a rarely executed signal would collect dead listeners
         if (has(_lists->callbacks, callback)) {
             if (take(_lists->waitingRemoves, callback)) return;
             throw Error("The same callback cannot be added twice.");
@@ -72,7 +72,7 @@ public:
         } catch (...) {
             error = std::current_exception();
         }
-        if (--lists->depth == 0 && lists.use_count() > 1) letIn(error);
+        if (--lists->depth == 0 && lists.use_count() > 1) applyDeferred(error);
         if (error) std::rethrow_exception(error);
     }
 
@@ -99,13 +99,13 @@ private:
         list.pop_back();
     }
 
-    void forgetGone() {
+    void removeExpired() {
         std::erase_if(_lists->callbacks, [](const Listener& l) { return l.over(); });
     }
 
     // Applies what was added and removed while callbacks ran, all of it even if an addition throws.
-    void letIn(std::exception_ptr& error) {
-        forgetGone();
+    void applyDeferred(std::exception_ptr& error) {
+        removeExpired();
         const auto adds = std::exchange(_lists->waitingAdds, {});
         const auto removes = std::exchange(_lists->waitingRemoves, {});
         for (const Listener& callback : adds) {

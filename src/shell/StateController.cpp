@@ -19,13 +19,13 @@ void StateController::updateNextGameTick() {
     _lastGameTick = _nextGameTick - Configuration::TICKS_PER_FRAME;
 }
 
-int32_t StateController::owedTicks() const {
+int32_t StateController::dueTicks() const {
     if (currentType() != StateType::GameplayState) return 0;  // a battle that loads has no ticks yet
     return std::max<int64_t>(0, rt().clock.ms() - _nextGameTick) / Configuration::TICKS_PER_FRAME;
 }
 
 void StateController::mainLoop() {
-    forgetLeftStates();
+    freeExitedStates();
     _lastTimeStamp = std::exchange(_timeStamp, rt().clock.ms());
     setFrameClock(_timeStamp);
     const double dt = deltaSecs();
@@ -38,9 +38,9 @@ void StateController::updateState(double dt) {
         if (current()) current()->update(dt);
         return;
     }
-    const int32_t owed = owedTicks();
-    _leaps = owed > LONG_PAUSE_TICKS;
-    const int32_t most = _leaps ? std::min(owed, LONGEST_LEAP) : Configuration::MAX_FRAMESKIP;
+    const int32_t due = dueTicks();
+    _isCatchingUp = due > LONG_PAUSE_TICKS;
+    const int32_t most = _isCatchingUp ? std::min(due, MAX_CATCH_UP_TICKS) : Configuration::MAX_FRAMESKIP;
     int32_t loops = 0;
     while (rt().clock.ms() > _nextGameTick && loops < most) {
         updateInput(dt);

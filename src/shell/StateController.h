@@ -15,7 +15,7 @@ public:
     static constexpr int32_t LONG_PAUSE_TICKS = 3 * Configuration::FRAMES_PER_SECOND;
     // The most ticks made up in one frame, so that a connection lost during a long pause can end the battle
     // between two frames.
-    static constexpr int32_t LONGEST_LEAP = 60 * Configuration::FRAMES_PER_SECOND;
+    static constexpr int32_t MAX_CATCH_UP_TICKS = 60 * Configuration::FRAMES_PER_SECOND;
 
     std::vector<Step> frame;           // filled by src/app/, in order; also calls the two functions below
     Step updateInput = [](double) {};  // called before each update of the state
@@ -33,8 +33,8 @@ public:
 
     double interpolation() const { return _interpolation; }  // 0 to 1; where the frame lies between two ticks
     void updateNextGameTick();                               // starts the battle's ticks now
-    int32_t owedTicks() const;                 // whole battle ticks that are due and not run yet
-    bool isLeaping() const { return _leaps; }  // this frame makes up for a long pause
+    int32_t dueTicks() const;                            // whole battle ticks that are due and not run yet
+    bool isCatchingUp() const { return _isCatchingUp; }  // this frame makes up for a long pause
 
 private:
     void mainLoop();
@@ -43,5 +43,5 @@ private:
     int64_t _timeStamp = 0, _lastTimeStamp = 0;
     int64_t _nextGameTick = 0, _lastGameTick = -Configuration::TICKS_PER_FRAME;
     double _interpolation = 1;
-    bool _leaps = false;
+    bool _isCatchingUp = false;
 };

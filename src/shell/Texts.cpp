@@ -2,7 +2,7 @@
 
 #include "runtime/base/Strings.h"
 
-std::string inUnits(std::string_view time) {
+std::string localizeTimeUnits(std::string_view time) {
     const std::vector<std::string> units = split(Texts::current().text("TIME_UNITS"), ' ');
     constexpr std::string_view Letters = "dhms";
     if (units.size() != Letters.size()) return std::string(time);

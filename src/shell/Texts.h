@@ -13,4 +13,4 @@ struct Texts : Provided<Texts> {
     }  // the plain localised text of a key
 };
 
-std::string inUnits(std::string_view time);  // translates the units in "2d 5h"
+std::string localizeTimeUnits(std::string_view time);  // translates the units in "2d 5h"

@@ -136,7 +136,7 @@ void FacebookImp::forgetUserInfo() {
     _countofTestVPN.reset();
 }
 
-bool FacebookImp::givesUpUserInfo() {
+bool FacebookImp::userInfoTimedOut() {
     if (!_countofTestVPN || --*_countofTestVPN > 0) return false;
     _countofTestVPN.reset();
     return true;

@@ -21,8 +21,8 @@ public:
     void openPage();
     static std::string pictureOf(const std::string& socialId);
 
-    void forgetUserInfo();   // the main page requests it again
-    bool givesUpUserInfo();  // called about once a second; returns true once the user info has taken too long
+    void forgetUserInfo();    // the main page requests it again
+    bool userInfoTimedOut();  // called about once a second; true once the user info has taken too long
 
 private:
     struct Account {
@@ -43,6 +43,6 @@ private:
 
     bool _isSupported = false;
     std::optional<Account> _MyInfo;
-    // Calls of givesUpUserInfo() left while the main page waits for the user info.
+    // Calls of userInfoTimedOut() left while the main page waits for the user info.
     std::optional<int32_t> _countofTestVPN;
 };

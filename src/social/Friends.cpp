@@ -1,6 +1,6 @@
 // The friends who also play the game, their ranking, and the fund that can be collected from them.
 #include "data/Countdown.h"
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "data/Tables.h"
 #include "data/rows/PlayerRows.h"
 #include "net/ServerLog.h"
@@ -151,7 +151,7 @@ void Implementor::setPeriod(uint32_t cd, uint32_t obtain_fund) {
 }
 
 uint32_t Implementor::max_can_obtain_fund() {
-    const auto* profile = Hub::current().xAttributeInfo();
+    const auto* profile = GameQueries::current().xAttributeInfo();
     if (!profile) return 0;
     const auto level =
         table<DB_ROLE_LEVEL_MAP>("role_level_map")->find(&DB_ROLE_LEVEL_MAP::level_value, profile->level);
@@ -160,7 +160,7 @@ uint32_t Implementor::max_can_obtain_fund() {
 
 void Implementor::updateObtainFriendList() {
     Implementor& self = *instance();
-    if (FacebookImp::instance()->givesUpUserInfo()) return self.offerOnlySignIn();
+    if (FacebookImp::instance()->userInfoTimedOut()) return self.offerOnlySignIn();
     if (self._myCd > 0) {
         self._myCd = secondsLeft(*self._myCountdown);
         if (self._myCd == 0) self._obtain_fund = 0;

@@ -1,7 +1,7 @@
 #include "social/SocialBonuses.h"
 
 #include "analytics/Trackers.h"
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "game/requests/Request.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/PurchaseMessages.h"
@@ -19,13 +19,13 @@ namespace ops {
 
 template <class Sent>
 struct Facebook_Ex : BackgroundOp<Sent, XMO_Facebook_Bonus> {
-    bool joins() const override { return false; }  // each request earns its own bonus
+    bool reusesPending() const override { return false; }  // each request earns its own bonus
 };
 struct Facebook_Commit : BackgroundOp<XMO_Facebook_CommitFriends, XMO_Facebook_CommitFriends_S2c> {};
 
 template <class Sent, class Reply>
 struct FriendsOp : Op<Sent, Reply, XMO_Facebook_Friends_Err_S2c> {
-    bool isQuiet(const std::string&) const override { return true; }
+    bool hidesRefusal(const std::string&) const override { return true; }
 };
 struct Facebook_Query : FriendsOp<XMO_Facebook_Friends_C2s, XMO_Facebook_Friends_S2c> {};
 struct Facebook_Obtain : FriendsOp<XMO_Facebook_Friends_Obtain_C2s, XMO_Facebook_Friends_Fund_Add_S2c> {};
@@ -40,7 +40,7 @@ SocialAccount& account() { return *SocialAccount::instance(); }
 
 // When offline, answers immediately with an empty bonus.
 template <class Sent>
-void askForBonus(Callback<const Bonus&> answered) {
+void requestBonus(Callback<const Bonus&> answered) {
     if (!ops::online()) return answered(Bonus());
     Sent request;
     if constexpr (requires { request.role_id; }) request.role_id = Player::current().roleId();
@@ -59,8 +59,8 @@ constexpr const char* Due = "1";
 
 template <class Sent>
 void claim(const char* key, void (*completed)(const Bonus&)) {
-    if (LocalData::loadString(key) == Due && ops::mayAsk<ops::Facebook_Ex<Sent>>())
-        askForBonus<Sent>(completed);
+    if (LocalData::loadString(key) == Due && ops::canRequest<ops::Facebook_Ex<Sent>>())
+        requestBonus<Sent>(completed);
 }
 
 // The stored date has months from 0, and neither separators nor leading zeros.
@@ -88,7 +88,7 @@ void facebookSignCompleted(const Bonus& bonus) {
 
 void facebookInviteCompleted(const Bonus& bonus) {
     markReceived(account().isFacebookInviteBonusReceived, LocalData::LAST_FACEBOOK_INVITE_BONUS);
-    if (Hub::current().xAttributeInfo() && bonus.bonus_energy > 0) {
+    if (GameQueries::current().xAttributeInfo() && bonus.bonus_energy > 0) {
         views().createHighLight("number.fuel", bonus.bonus_energy, 0);
         SocialGains::current().gainEnergy(bonus.bonus_energy, bonus.role_message_id);
     }
@@ -104,8 +104,8 @@ void facebookLikeCompleted(const Bonus& bonus) {
 
 // Passes the reply or the refusal to the social layer, and null for the other.
 template <class T>
-void askForFriends(typename T::Sent::Fields question,
-                   void (*answered)(const Ref<typename T::Reply>&, const Ref<typename T::Refusal>&)) {
+void requestFriends(typename T::Sent::Fields question,
+                    void (*answered)(const Ref<typename T::Reply>&, const Ref<typename T::Refusal>&)) {
     if (!ops::online()) return;
     GameDataManager::requestData<T>(
         std::move(question),
@@ -132,12 +132,12 @@ void SocialBonuses::loginFacebook() {
 }
 
 void SocialBonuses::checkFacebookBonus(Callback<const Bonus&> callback) {
-    if (callback || ops::online()) askForBonus<XMO_Facebook_Check>(callback ? callback : &noteOpenBonuses);
+    if (callback || ops::online()) requestBonus<XMO_Facebook_Check>(callback ? callback : &noteOpenBonuses);
 }
 
 void SocialBonuses::onFacebookLogined(const std::string& id, const std::string& nickname) {
     onFacebookGetUserInfo(id, nickname);
-    askForBonus<XMO_Facebook_Sign>(&facebookSignCompleted);
+    requestBonus<XMO_Facebook_Sign>(&facebookSignCompleted);
     Trackers::logConnectToFacebook();
 }
 
@@ -173,11 +173,12 @@ void SocialBonuses::onFacebookCommitFriends(const XMO_Facebook_CommitFriends& li
 }
 
 void SocialBonuses::onFacebookQueryFriendsByPage(uint32_t findex, uint32_t tindex) {
-    askForFriends<ops::Facebook_Query>({.findex = findex, .tindex = tindex}, &Implementor::addFriendPageList);
+    requestFriends<ops::Facebook_Query>({.findex = findex, .tindex = tindex},
+                                        &Implementor::addFriendPageList);
 }
 
 void SocialBonuses::onFacebookObtainFriendMoney(uint32_t role_id) {
-    askForFriends<ops::Facebook_Obtain>(
+    requestFriends<ops::Facebook_Obtain>(
         {.facebook_id = Implementor::findFriendUid(role_id), .role_id = role_id},
         &Implementor::handleObtainFinish);
 }

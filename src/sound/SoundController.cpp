@@ -54,7 +54,7 @@ struct Sounds : OnDemand<Sounds>, Tracked {
     std::map<std::string, Track> tracks;       // loops and music, by full name
     std::vector<PoolEntry> pool;               // the lightest first
     uint64_t started = 0;
-    int hushes = 0;
+    int effectBlockers = 0;
     const SoundListener* followedEntity = nullptr;
     bool playing_end_battle_music = false;
     std::string end_battle_next_music;
@@ -82,7 +82,7 @@ struct Sounds : OnDemand<Sounds>, Tracked {
         return info.factor * (info.is(SoundInfo::Music) ? music : effects).heard();
     }
     bool skips(const SoundInfo& info) const {
-        return hushes > 0 && !info.is(SoundInfo::Music) && !info.is(SoundInfo::Loop);
+        return effectBlockers > 0 && !info.is(SoundInfo::Music) && !info.is(SoundInfo::Loop);
     }
     Track* track(const std::string& name) {
         const auto found = tracks.find(name);
@@ -230,8 +230,10 @@ void SoundController::stopAll(const std::string& excludeName) {
     });
 }
 
-SoundController::Hush::Hush(bool leaps) : leaps(leaps) { sounds().hushes += leaps; }
-SoundController::Hush::~Hush() { sounds().hushes -= leaps; }
+SoundController::EffectBlocker::EffectBlocker(bool active) : active(active) {
+    sounds().effectBlockers += active;
+}
+SoundController::EffectBlocker::~EffectBlocker() { sounds().effectBlockers -= active; }
 
 void SoundController::playAfterEndBattleMusic(const std::string& name) {
     if (!sounds().playing_end_battle_music) return play(name);

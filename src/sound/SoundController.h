@@ -19,11 +19,11 @@ struct SoundController {
     static void stopAll(const std::string& excludeName = {});  // except those whose name contains this
     // While one exists, no effect starts. Used when a battle skips ahead, since all skipped effects would be
     // heard at once.
-    struct Hush {
-        explicit Hush(bool leaps = true);
-        Hush(const Hush&) = delete;
-        ~Hush();
-        const bool leaps;
+    struct EffectBlocker {
+        explicit EffectBlocker(bool active = true);
+        EffectBlocker(const EffectBlocker&) = delete;
+        ~EffectBlocker();
+        const bool active;
     };
 
     // Plays a sound after "end_battle" if that is playing, else at once.

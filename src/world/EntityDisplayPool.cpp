@@ -11,13 +11,13 @@
 #include "shell/Configuration.h"
 
 EntityDisplayPool::EntityDisplayPool(Ref<Group> parent, Ref<AbstractSceneNode> protoNode, Frustum2D frustum,
-                                     int nodes, Ref<const Camera> eye, double inScope)
+                                     int nodes, Ref<const Camera> eye, double alphaInScope)
     : _parent(std::move(parent)),
       _protoNode(std::move(protoNode)),
       _effect(dynamic_cast<ParticleInstance*>(_protoNode.get())),
       _frustum(std::move(frustum)),
       _eye(std::move(eye)),
-      _inScope(inScope) {
+      _alphaInScope(alphaInScope) {
     for (int i = 0; i < nodes; ++i) _free.push_back(&addNode());
 }
 
@@ -101,7 +101,7 @@ void EntityDisplayPool::update(double dt) {
                 return std::clamp((away * lens / Configuration::GARAGE_FOV - Gone) / (Whole - Gone), 0., 1.);
             };
             const double share = shareBy(_eye->fieldOfView()),
-                         shown = std::max(share, std::min(shareBy(Configuration::BATTLE_FOV), _inScope));
+                         shown = std::max(share, std::min(shareBy(Configuration::BATTLE_FOV), _alphaInScope));
             _effect ? item.node->setVisible(share > .5) : fade(item, std::min(shown, item.most));
         }
     }

@@ -15,9 +15,9 @@ class VisibleNode;
 class EntityDisplayPool {
 public:
     // With an `eye`, items fade out when that camera comes near; models need a BrushwoodShader for it. In a
-    // scope everything looks near, so items keep at least an alpha of `inScope` there.
+    // scope everything looks near, so items keep at least an alpha of `alphaInScope` there.
     EntityDisplayPool(Ref<Group> parent, Ref<AbstractSceneNode> protoNode, Frustum2D frustum, int nodes,
-                      Ref<const Camera> eye = {}, double inScope = 0);
+                      Ref<const Camera> eye = {}, double alphaInScope = 0);
     EntityDisplayPool(const EntityDisplayPool&) = delete;
     ~EntityDisplayPool();
 
@@ -48,7 +48,7 @@ private:
     const ParticleInstance* const _effect;  // the prototype, or null if it is a model
     const Frustum2D _frustum;
     const Ref<const Camera> _eye;
-    const double _inScope;
+    const double _alphaInScope;
     std::vector<PoolItem> _items;
     std::vector<Ref<VisibleNode>> _nodes;
     std::vector<VisibleNode*> _free;

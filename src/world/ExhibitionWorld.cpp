@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "engine/render/BasicProperties.h"
 #include "engine/render/FlareShader.h"
 #include "engine/render/FloorGleamShader.h"
@@ -14,7 +14,7 @@
 #include "engine/scene/Mesh.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Sprite2D.h"
-#include "runtime/gpu/PreferSpeed.h"
+#include "runtime/gpu/FastSoftwareRendering.h"
 #include "shell/Configuration.h"
 #include "world/EntityDisplayManager.h"
 #include "world/ExhibitionCameraController.h"
@@ -49,7 +49,8 @@ void ExhibitionWorld::setLights() {
             {"cone", make<Effect>(make<LightConeShader>())}};
         for (const auto& mesh : group.getDescendantsByType<Mesh>()) {
             Material& material = *mesh->material();
-            material.setProperty(BasicProperties::DIFFUSE_MIPMAPPING, PreferSpeed::applies() ? 1 : 2);
+            material.setProperty(BasicProperties::DIFFUSE_MIPMAPPING,
+                                 FastSoftwareRendering::applies() ? 1 : 2);
             // Draws the floor of the bay before the floor that it hides.
             if (MapDisplayObject::hasHaze())
                 material.setProperty(BasicProperties::LAYER, mesh->name == "bay" ? Hall - .05 : Hall);
@@ -127,12 +128,12 @@ void ExhibitionWorld::placeTank() {
     const vec3 ring(0, 1.5f, 0);
     const mat4 turret = glm::translate(glm::rotate(body, glm::radians(PHOTO_AIM), up), ring);
     _tank->place(
-        body, glm::translate(glm::rotate(turret, glm::radians(_beaten ? 5.f : 0.f), vec3(1, 0, 0)), -ring));
+        body, glm::translate(glm::rotate(turret, glm::radians(_wrecked ? 5.f : 0.f), vec3(1, 0, 0)), -ring));
 }
 
 void ExhibitionWorld::dispose() {
     setPhotoTarget(nullptr);
-    TankEffect::instance()->setStaged(false);
+    TankEffect::instance()->setHangarLighting(false);
     _tank->dispose();
     World::dispose();
 }
@@ -145,12 +146,12 @@ void ExhibitionWorld::setComposedPattern(uint32_t id) {
 
 void ExhibitionWorld::setPattern(uint32_t id) {
     _lastPattern = id;
-    _tank->setPattern(id, Hub::current().getPatternDurability(_lastTank, id));
+    _tank->setPattern(id, GameQueries::current().getPatternDurability(_lastTank, id));
 }
 
 void ExhibitionWorld::setDecal(uint32_t id) {
     _lastDecal = id;
-    _tank->setDecal(id, Hub::current().getDecalDurability(_lastTank, id));
+    _tank->setDecal(id, GameQueries::current().getDecalDurability(_lastTank, id));
 }
 
 void ExhibitionWorld::setOrbit(bool fixed, double minDistance, double maxDistance) {
@@ -171,14 +172,14 @@ bool ExhibitionWorld::setMode(Mode mode) {
     if (_mode == Mode::Photo && mode != Mode::Photo) lightPhoto({});
     if (std::exchange(_mode, mode) == mode) return false;
     if (map()) map()->displayObject().setVisible(mode != Mode::Photo);  // its page has its own background
-    TankEffect::instance()->setStaged(mode != Mode::Unvisible);
+    TankEffect::instance()->setHangarLighting(mode != Mode::Unvisible);
     return true;
 }
 
 void ExhibitionWorld::lightPhoto(const std::optional<PhotoLamp>& lamp) {
-    _beaten = lamp && lamp->beaten;
+    _wrecked = lamp && lamp->wrecked;
     PropertySet& properties = scene().properties;
-    properties.setProperty("soot", _beaten ? Value(1) : Value());
+    properties.setProperty("soot", _wrecked ? Value(1) : Value());
     properties.setProperty("shadowFall", lamp ? Value(lamp->fall) : Value());
     properties.setProperty("lampColor", lamp ? Value(lamp->front) : Value());
     properties.setProperty("coolColor", lamp ? Value(lamp->back) : Value());

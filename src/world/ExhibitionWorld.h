@@ -47,7 +47,7 @@ public:
         glm::vec2 fall;         // direction of its shadows
         glm::vec3 front, back;  // colours of this lamp, and of another behind the tank
         glm::vec3 rim;          // colour along upper edges
-        bool beaten = false;    // the tank is sooty, and its gun hangs down
+        bool wrecked = false;   // the tank is sooty, and its gun hangs down
     };
     void lightPhoto(const std::optional<PhotoLamp>& lamp);
     Ref<Sprite2D> getTankPhoto(double width, double height) const;  // has no texture outside photo mode
@@ -67,7 +67,7 @@ private:
     const Ref<ExhibitionCameraController> _cameraController;
     const Ref<TankDisplayObject> _tank;
     Ref<RenderTarget> _photoTarget;
-    bool _beaten = false;
+    bool _wrecked = false;
     Mode _mode = Mode::Unvisible;
     bool _cameraStarted = false;
     uint32_t _lastTank = 0, _lastPattern = 0, _lastDecal = 0, _lastComposedPattern = 0;

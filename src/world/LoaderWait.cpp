@@ -5,7 +5,7 @@
 void LoaderWait::await(const Ref<Loader>& loader, std::function<void()> loaded,
                        std::function<void()> failed) {
     cancel();
-    if (loader->state() == Loader::State::There) return loaded();
+    if (loader->state() == Loader::State::Loaded) return loaded();
     if (loader->state() == Loader::State::Failed) return failed ? failed() : void();
     _loader = loader;
     _loaded = std::move(loaded);

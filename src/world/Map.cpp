@@ -46,7 +46,7 @@ void Map::read(LoaderWait& wait, const std::string& path, void (Map::*parse)(Spa
             (this->*parse)(file->byteArray());
         } catch (const Error& error) {
             logLine("[Map] " + file->name + ": " + error.what());
-            if (!assetFiles().syncTakeInstalled(file->name)) return;
+            if (!assetFiles().syncDeleteDamagedFile(file->name)) return;
             file->Loader::load(file->name);
             read(wait, file->name, parse);
         }

@@ -11,7 +11,7 @@
 #include "engine/resource/EngineSettings.h"
 #include "engine/resource/ResourceLibrary.h"
 #include "engine/scene/Mesh.h"
-#include "runtime/gpu/PreferSpeed.h"
+#include "runtime/gpu/FastSoftwareRendering.h"
 #include "shell/FrameClock.h"
 #include "shell/StateController.h"
 #include "ui/animation/Juggler.h"
@@ -126,7 +126,7 @@ void TankDisplayObject::setFar(bool isFar) {
                     ResourceController::instance()->loadTexture(path, nullptr, Maps::DIFFUSE_MAP, true));
         }
     }
-    const auto isThere = [](const Ref<Loader>& file) { return file->state() == Loader::State::There; };
+    const auto isThere = [](const Ref<Loader>& file) { return file->state() == Loader::State::Loaded; };
     if (!std::ranges::all_of(_otherFiles, isThere)) return;
     far = isFar;
     setTankModel(*std::exchange(_tankId, std::nullopt));
@@ -162,7 +162,7 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
     applyComposedPattern();
     TankEffect::instance()->setTarget(_renderTarget);
     // With software rendering, its many small triangles take most of the time, and hide simpler mipmapping.
-    set({{BasicProperties::DIFFUSE_MIPMAPPING, PreferSpeed::applies() ? 1 : 2}});
+    set({{BasicProperties::DIFFUSE_MIPMAPPING, FastSoftwareRendering::applies() ? 1 : 2}});
     if (inLobby()) {
         set({{"skyColor", rgb(7, 28, 62)}, {"groundColor", rgb(233, 225, 207)}});
         turretModel()->material()->setProperty("aboveMirror", true);  // the floor shows the lowest half metre

@@ -10,7 +10,7 @@
 Ref<Shader> TankEffect::passInto(const Ref<RenderTarget>& target) const {
     const double priority = target ? 1 : 0;  // a photo is taken before it is shown
     if (_unlit) return make<UnlitRimShader>(target, priority);
-    if (_staged) return make<StagedTankShader>(target, priority);
+    if (_hangarLighting) return make<StagedTankShader>(target, priority);
     return make<RimShader>(target, priority);
 }
 
@@ -40,8 +40,8 @@ void TankEffect::setTarget(const Ref<RenderTarget>& target) {
     apply();
 }
 
-void TankEffect::setStaged(bool staged) {
-    if (std::exchange(_staged, staged) == staged) return;
+void TankEffect::setHangarLighting(bool on) {
+    if (std::exchange(_hangarLighting, on) == on) return;
     _onScreen = passInto(nullptr);
     apply();
 }
@@ -49,7 +49,7 @@ void TankEffect::setStaged(bool staged) {
 void TankEffect::apply() {
     // The tanks' own pass comes first: loading a model only checks the first pass for what it needs.
     std::vector<Ref<Shader>> passes{_target ? passInto(_target) : _onScreen};
-    if (_staged && !_target && MapDisplayObject::hasHaze()) {
+    if (_hangarLighting && !_target && MapDisplayObject::hasHaze()) {
         for (const bool shown : {false, true}) passes.push_back(make<MirroredTankShader>(shown));
     }
     _effect->setPasses(std::move(passes));

@@ -18,13 +18,13 @@ public:
     // Draws all tanks into `target`, or on the screen if it is null. Every tank calls this when it is loaded,
     // since the game hall's settings may require unlit tanks on this device by then.
     void setTarget(const Ref<RenderTarget>& target);
-    void setStaged(bool staged);  // uses the lighting of the hangar, on the screen and on photos
+    void setHangarLighting(bool on);  // uses the lighting of the hangar, on the screen and on photos
 
 private:
     Ref<Shader> passInto(const Ref<RenderTarget>& target) const;
     void apply();
 
-    bool _unlit, _staged = false;
+    bool _unlit, _hangarLighting = false;
     Ref<Shader> _onScreen;
     const Ref<Effect> _effect, _lensEffect;
     Ref<RenderTarget> _target;

@@ -20,9 +20,9 @@ namespace {
 const char* const Back = "the back key";
 
 // The names of a tracker's events, without their values.
-std::string names(const phone::Diary& diary) {
+std::string names(const phone::InvocationLog& log) {
     std::string all;
-    for (const std::string& line : diary.lines) all += line.substr(0, line.find(" {")) + "; ";
+    for (const std::string& line : log.lines) all += line.substr(0, line.find(" {")) + "; ";
     return all;
 }
 
@@ -50,8 +50,8 @@ TEST(AnalyticsTools, RememberTheLastTankEventAndTheDay) {
 TEST(Log, SendsWhatWaitedAndFollowsAVisitToTheStore) {
     Game game;
     game.wait(16'000);
-    ASSERT_EQ(game.heard<XMO_Activation>().size(), 1u);
-    EXPECT_EQ(game.heard<XMO_Activation>()[0]->first_activation, 1u);
+    ASSERT_EQ(game.requestsOf<XMO_Activation>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Activation>()[0]->first_activation, 1u);
 
     Log::dispatchLoadingTimeEvent();
     Log::dispatchLoadingTimeEvent();
@@ -61,10 +61,10 @@ TEST(Log, SendsWhatWaitedAndFollowsAVisitToTheStore) {
     Log::dispatchShowPackageEvent();
     Log::dispatchLeaveShowPackageEvent();
     game.settle();
-    EXPECT_EQ(game.heard<XMO_Loading_Info>().size(), 1u);
-    const auto closed = game.heard<XMO_Click_Close_Info>();
+    EXPECT_EQ(game.requestsOf<XMO_Loading_Info>().size(), 1u);
+    const auto closed = game.requestsOf<XMO_Click_Close_Info>();
     ASSERT_EQ(closed.size(), 1u);
-    EXPECT_EQ(closed[0]->id, game.heard<XMO_Click_Store>().at(0)->id);
+    EXPECT_EQ(closed[0]->id, game.requestsOf<XMO_Click_Store>().at(0)->id);
     EXPECT_EQ(closed[0]->retention_time, 3u);
 }
 
@@ -77,9 +77,9 @@ TEST(Log, TellsWhatAPaymentHasCost) {
              {"store_button", "tab_button_03", "merchandise_button_01/buy_button", "phone_yes"})
             game.press(sign);
         game.settle();
-        const auto paid = game.heard<XMO_Pay_Price_Info>();
+        const auto paid = game.requestsOf<XMO_Pay_Price_Info>();
         ASSERT_EQ(paid.size(), 1u);
-        EXPECT_EQ(paid[0]->product_id, game.heard<XMO_Click_Goods>().at(0)->product_id);
+        EXPECT_EQ(paid[0]->product_id, game.requestsOf<XMO_Click_Goods>().at(0)->product_id);
         EXPECT_EQ(paid[0]->price_unit, "USD");
         EXPECT_EQ(paid[0]->amount, amount);
         EXPECT_EQ(names(*phone.origins), "purchase; ");
@@ -193,7 +193,8 @@ TEST(Trackers, HearOfABattleUnderTheEditionsKey) {
         const std::string_view text = R"({"flurry.default": "OTHER", "flurry.android": "MARKED"})";
         device.files.app[ServiceKeys::FILE_NAME].assign(text.begin(), text.end());
     };
-    Game game(phone.setup(DeviceKind::Android, std::string(GameCenterIOS::BUNDLE_VIZ), {.equip = keys}));
+    Game game(
+        phone.setup(DeviceKind::Android, std::string(GameCenterIOS::BUNDLE_VIZ), {.setUpDevice = keys}));
     EXPECT_EQ(phone.events->key, "MARKED");
 
     phone.events->lines.clear();

@@ -34,7 +34,7 @@ using Fault = hall::Hall::Fault;
 void confirm(Game& game, const std::string& text) {
     game.see(text);
     game.press("dialog/yes");
-    game.miss(text);
+    game.waitUntilGone(text);
 }
 
 void signInAgain(Game& game) {
@@ -45,12 +45,12 @@ void signInAgain(Game& game) {
 
 TEST(SignIn, BringsAVeteranThroughARedirectAndThenAsksNothingTwice) {
     Game game({.prepare = [](Game& game) { game.hall().redirects = 1; }});
-    ASSERT_EQ(game.heard<XMO_Login>().size(), 2u);
-    const XMO_Login& login = *game.heard<XMO_Login>()[1];
+    ASSERT_EQ(game.requestsOf<XMO_Login>().size(), 2u);
+    const XMO_Login& login = *game.requestsOf<XMO_Login>()[1];
     EXPECT_EQ(login.app_id, "UNKNOWN");
     EXPECT_EQ(login.client_pixel, "1024*640");
     EXPECT_EQ(login.gofront, 0);
-    EXPECT_EQ(login.install_key, game.heard<XMO_Login>()[0]->install_key);
+    EXPECT_EQ(login.install_key, game.requestsOf<XMO_Login>()[0]->install_key);
 
     const XMO_Attribute_Info_200& kept = game.role().profile;
     EXPECT_EQ(RoleManager::currentRoleID(), kept.role_id);
@@ -73,7 +73,7 @@ TEST(SignIn, GivesUpOnAGateThatLeadsToItself) {
     Game game({.toLobby = false, .prepare = [](Game& game) { game.hall().redirects = 1000; }});
     game.see("NETWORK_ERROR_CONNECTION_TIMEOUT");
     game.wait(5'000);
-    EXPECT_EQ(game.heard<XMO_Login>().size(), 6u);
+    EXPECT_EQ(game.requestsOf<XMO_Login>().size(), 6u);
 }
 
 TEST(SignIn, TakesTheNextBackupServerEachTime) {
@@ -83,15 +83,16 @@ TEST(SignIn, TakesTheNextBackupServerEachTime) {
         if (dynamic_cast<XMO_Login*>(request.get()))
             ports.push_back(game.runtime().network.peers.back()->port);
     });
-    game.hall().onLine<XMO_Login>([&](const Ref<hall::Line>& line, const XMO_Login&) {
-        XMO_Login_Info gate;
-        gate.login_ip = "10.0.0.1";
-        gate.login_port = 9001;
-        for (const uint32_t port : {9001, 9002, 9003})
-            gate.server_list.push_back(make<XMO_Login_Info_server_list_server_info>(
-                XMO_Login_Info_server_list_server_info{gate.login_ip, port}));
-        if (ports.size() < 5) line->send(gate);
-    });
+    game.hall().onAnyConnection<XMO_Login>(
+        [&](const Ref<hall::ClientConnection>& connection, const XMO_Login&) {
+            XMO_Login_Info gate;
+            gate.login_ip = "10.0.0.1";
+            gate.login_port = 9001;
+            for (const uint32_t port : {9001, 9002, 9003})
+                gate.server_list.push_back(make<XMO_Login_Info_server_list_server_info>(
+                    XMO_Login_Info_server_list_server_info{gate.login_ip, port}));
+            if (ports.size() < 5) connection->send(gate);
+        });
     GameManager::back2Root();
     game.until([&] { return ports.size() == 5; });
     EXPECT_EQ(ports, (std::vector<uint16_t>{8103, 9001, 9002, 9003, 9001}));
@@ -111,23 +112,24 @@ TEST(SignIn, TellsOfARefusalAndTriesAgain) {
 TEST(SignIn, TellsOfARefusalThoughTheHallHangsUpAfterIt) {
     bool refuses = true;
     Game game({.toLobby = false, .prepare = [&](Game& game) {
-                   game.hall().onLine<XMO_Login>([&](const Ref<hall::Line>& line, const XMO_Login&) {
-                       if (!std::exchange(refuses, false)) return;
-                       XMO_Login_Failed refusal;
-                       refusal.failed_description = "SERVER_ERROR_ALREADY_LOGINED";
-                       line->send(refusal);
-                       line->hangUp();
-                   });
+                   game.hall().onAnyConnection<XMO_Login>(
+                       [&](const Ref<hall::ClientConnection>& connection, const XMO_Login&) {
+                           if (!std::exchange(refuses, false)) return;
+                           XMO_Login_Failed refusal;
+                           refusal.failed_description = "SERVER_ERROR_ALREADY_LOGINED";
+                           connection->send(refusal);
+                           connection->hangUp();
+                       });
                }});
     game.see("SERVER_ERROR_ALREADY_LOGINED");
     game.wait(2000);
     EXPECT_EQ(views().dialogViews().size(), 1u);
     EXPECT_FALSE(game.sees("NETWORK_ERROR_DISCONNECTED"));
     confirm(game, "SERVER_ERROR_ALREADY_LOGINED");
-    game.until([&] { return game.heard<XMO_Login>().size() == 2; });
+    game.until([&] { return game.requestsOf<XMO_Login>().size() == 2; });
 }
 
-// The hall still has the player in his team's queue when he comes back on a slow line.
+// The hall still has the player in his team's queue when he comes back on a slow connection.
 TEST(SignIn, ATeamsNewsMayComeBeforeTheProfile) {
     Game game({.toLobby = false, .delayMs = 1500, .prepare = [](Game& game) {
                    game.hall().onSignedIn.add([&game](hall::Role& role) {
@@ -185,7 +187,7 @@ TEST(SignIn, ReturnsWithoutAWordWhenTheLineWasCutInTheBackground) {
     EXPECT_FALSE(game.sees("NETWORK_ERROR_DISCONNECTED"));
     rt().app.activate.tell();
     signInAgain(game);
-    EXPECT_EQ(game.heard<XMO_Login>().back()->gofront, 1);
+    EXPECT_EQ(game.requestsOf<XMO_Login>().back()->gofront, 1);
 }
 
 TEST(SignIn, ALineThatFailsOnTheWayOutOfABattleIsToldAtOnce) {
@@ -302,11 +304,11 @@ TEST(Fuel, IsNotAskedForWithOneDiamondTooFewAndComesBackByItself) {
     me().setDiamond(fuel().refillPrice() - 1);
     fuel().buyEnergy();
     game.see("SERVER_ERROR_NOT_ENOUGH_OF_MONEY");
-    EXPECT_TRUE(game.heard<XMO_Energy_Buy>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Energy_Buy>().empty());
 
     game.skip(2 * Configuration::serverSetting.energyResumeMin * 60'000 + 60'000);
     EXPECT_EQ(me().xAttributeInfo()->energy, left + 2);
-    EXPECT_EQ(game.heard<XMO_Energy_GetPrice>().size(), 3u);
+    EXPECT_EQ(game.requestsOf<XMO_Energy_GetPrice>().size(), 3u);
 }
 
 TEST(Fuel, FillsABiggerTankThoughTheAnswerAboutItIsLost) {

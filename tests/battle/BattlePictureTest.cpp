@@ -38,7 +38,7 @@ struct EmptyHud : BattleHud {
     }
     Ref<UIView> view() override { return sprite; }
 };
-struct EmptyHuds : Answering<BattleHuds> {
+struct EmptyHuds : ScopedImplementation<BattleHudFactory> {
     Ref<BattleHud> hud(GameplayWorld&, Kind) override { return make<EmptyHud>(); }
 };
 
@@ -360,8 +360,8 @@ TEST_F(BattlePicture, TheNumbersOfQuickHitsRiseEachByItselfAndGoAfterASecond) {
 TEST_F(BattlePicture, APlateShowsHealthOwnDamageAndOneMarkOfThree) {
     begin(BATTLE_TYPE::LAND_WAR_4V4);
     const auto hit = [&](double damage, bool mine) {
-        happen(MSG(XMO_BC_PlayerGettingShot, m.id = Foe, m.byWhoId = mine ? Me : Third, m.dp = damage,
-                   m.shock = m.isAlive = 1));
+        tellAndTick(MSG(XMO_BC_PlayerGettingShot, m.id = Foe, m.byWhoId = mine ? Me : Third, m.dp = damage,
+                        m.shock = m.isAlive = 1));
         show();
         const auto number = plate().children()["text"];
         const std::string text = number ? static_cast<UIText&>(*number).text() : "";
@@ -500,7 +500,7 @@ TEST_F(BattlePlates, WhomThePlayerAimsAtIsBrighterThanTheOthers) {
 TEST_F(BattlePicture, TheTwoOtherTeamsOfALandWarAreRedAndBlue) {
     for (const auto& [own, foe, third] : {std::tuple(1u, 2u, 3u), {2u, 1u, 3u}, {3u, 2u, 1u}}) {
         tanks[0].team = own, tanks[1].team = foe, tanks[2].team = third;
-        standing.infos = {
+        initialGameInfo.infos = {
             {.serial = 1, .team_id = 1}, {.serial = 2, .team_id = 2}, {.serial = 3, .team_id = 3}};
         begin(BATTLE_TYPE::LAND_WAR_3V3V3);
         EXPECT_EQ(plate(Foe).find<UIImage>("head_health")->filename, "FollowBlood.png") << own;
@@ -579,8 +579,9 @@ TEST_F(BattlePicture, AStrikeEndsAWarningAndFlashesOnlyNearby) {
     const dvec2 far = Here + dvec2(0, 105), near = Here + dvec2(0, 21);
     const auto flashes = [&] {
         draw();
-        const Signature& built = shown(Me).tank().bodyModel()->drawCall()->pass().program.signature;
-        return world().scene().boomTime() > 0 && built.holds(Signature::OfScene, world().scene().bindings());
+        const PropertyConditions& built = shown(Me).tank().bodyModel()->drawCall()->pass().program.conditions;
+        return world().scene().boomTime() > 0 &&
+               built.matches(PropertyConditions::OfScene, world().scene().bindings());
     };
     skill(BOMBER_PREPARE, -1, true, near);
     skill(BOMBER_PREPARE, -1, true, far);

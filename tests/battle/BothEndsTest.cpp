@@ -46,7 +46,7 @@ void expectKnown(const Fight& fight, const BattleKind& kind) {
     const XMO_GameResult_200& result = *battleResults().gameResultInfo->gameResultPackage;
     const bool isDrawn = kind.teams && result.winner == TEAM_TYPE::TEAM_NONE;
     const bool hasWon = kind.teams ? result.winner == fight.fighter().team() : result.person_winner;
-    EXPECT_EQ(battles().getWinner(result), kind.findsAndKeeps() ? NULL_
+    EXPECT_EQ(battles().getWinner(result), kind.isFindAndKeep() ? NULL_
                                            : isDrawn            ? DRAW
                                            : hasWon             ? WIN
                                                                 : LOST);
@@ -177,24 +177,25 @@ public:
         entry.terms = terms;
         const hall::Seat seat = game.hall().part<hall::Battles>().seat(role, entry);
         _role = seat.role_id;
-        _line = make<hall::Line>(server(), hall::Line::Carrier{[](Span) {}, [] {}});
-        server().received(_line, NetPackager::packLoginBattleServer(seat.role_id, seat.session_id));
-        server().received(_line, NetPackager::packPlayerGameStart());
+        _connection =
+            make<hall::ClientConnection>(server(), hall::ClientConnection::Carrier{[](Span) {}, [] {}});
+        server().received(_connection, NetPackager::packLoginBattleServer(seat.role_id, seat.session_id));
+        server().received(_connection, NetPackager::packPlayerGameStart());
         id = fighter().id;
         game.hall().onUpdate.add([this] { drive(); });
     }
     arena::Fighter& fighter() const { return *server().battleOf(_role)->fighterOf(_role); }
-    void vanish() { server().closed(std::exchange(_line, nullptr)); }
+    void vanish() { server().closed(std::exchange(_connection, nullptr)); }
     int32_t id;
 
 private:
     arena::BattleServer& server() const { return _game.hall().part<hall::Battles>().server; }
     void drive() {
-        if (!_line) return;
+        if (!_connection) return;
         const int32_t frame = server().battleOf(_role)->frame();
         // Robots may kill him, and the server ignores his commands until he has acknowledged his rebirth.
         if (fighter().human->unacknowledged)
-            server().received(_line, NetPackager::packPlayerRebornAck(frame));
+            server().received(_connection, NetPackager::packPlayerRebornAck(frame));
         for (_frame = std::max(_frame, frame); _frame < frame + 3; ++_frame) {
             UserCmd command(_frame);
             command.setJoystickState(10, 30, _frame % 45 == 0);
@@ -203,13 +204,13 @@ private:
             batch.addUserCmd(command);
             const auto message = NetPackager::packPlayerUserCmds(id, batch);
             message->vector[0].moveVec.clear();
-            server().received(_line, message);
+            server().received(_connection, message);
         }
     }
 
     Game& _game;
     uint32_t _role;
-    Ref<hall::Line> _line;
+    Ref<hall::ClientConnection> _connection;
     int32_t _frame = 0;
 };
 
@@ -274,7 +275,7 @@ TEST(BothEnds, AreInStepAgainSoonAfterTheProgramStoodStill) {
 
 // Records all messages of a battle server, each with the milliseconds since the answer to the first frame
 // sync. The messages that build the battle come before that.
-class Tape : public hall::Server, public Tracked {
+class BattleRecording : public hall::Server, public Tracked {
 public:
     Bytes bytes;
 
@@ -299,8 +300,8 @@ public:
 private:
     static constexpr uint32_t Building = ~0u;
 
-    void received(const Ref<hall::Line>& line, const Ref<XMO_Interface>& message) override {
-        _line = line;
+    void received(const Ref<hall::ClientConnection>& connection, const Ref<XMO_Interface>& message) override {
+        _connection = connection;
         if (dynamic_cast<XMO_BC_Login_BattleServer*>(message.get())) sendUntil(-1);
         if (_since || !dynamic_cast<XMO_BC_FrameSync*>(message.get())) return;
         _since = _hall->ms();
@@ -312,13 +313,13 @@ private:
             const auto message = DataType::classType(word(6) & Connection::MESSAGE_CLASS_TYPE_MASK)->make();
             const size_t size = word(4);
             message->parseData(Span(bytes).subspan(_read + 4, size));
-            _line->send(*message);
+            _connection->send(*message);
             _read += 4 + size;
         }
     }
 
     hall::Hall* _hall = nullptr;
-    Ref<hall::Line> _line;
+    Ref<hall::ClientConnection> _connection;
     std::optional<int64_t> _since;
     size_t _read = 0;
 };
@@ -350,7 +351,7 @@ std::string playByRote(Game& game, bool exactly) {
 }
 
 TEST(Replay, ArrivesAtTheVeryStateOfTheBattle) {
-    Tape live, again;
+    BattleRecording live, again;
     std::string state;
     {
         Game game;

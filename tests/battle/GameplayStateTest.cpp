@@ -35,7 +35,7 @@ TEST(GameplayLoaderState, IntroducesThePlayerInTheOrderThatTheServerExpects) {
     EXPECT_FALSE(engineSettings().enableChangeEffect);
     battle.leave();
     EXPECT_TRUE(engineSettings().enableChangeEffect);
-    EXPECT_TRUE(battle.line->closed());
+    EXPECT_TRUE(battle.connection->closed());
 }
 
 TEST(GameplayLoaderState, AsksTheHallForTheServerAndGivesUpWithoutAnAnswer) {
@@ -43,9 +43,9 @@ TEST(GameplayLoaderState, AsksTheHallForTheServerAndGivesUpWithoutAnAnswer) {
     Game& game = battle.game;
     game.hall().ignore<XMO_Team_Base_Request_Battle_Server_Info>();
     StateController::instance()->enter(StateType::GameplayState);
-    game.wait(LoaderState::Patience * 1000);
+    game.wait(LoaderState::DefaultTimeoutSeconds * 1000);
     confirmAndAwaitLobby(game, "NETWORK_ERROR_CONNECTING_TIMEOUT_BATTLE_LOADING");
-    EXPECT_EQ(game.heard<XMO_Team_Base_Request_Battle_Server_Info>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Team_Base_Request_Battle_Server_Info>().size(), 1u);
 
     StateController::instance()->enter(StateType::GameplayState);
     game.wait(5000);
@@ -55,7 +55,7 @@ TEST(GameplayLoaderState, AsksTheHallForTheServerAndGivesUpWithoutAnAnswer) {
 }
 
 struct Mute : hall::Server {
-    void received(const Ref<hall::Line>&, const Ref<XMO_Interface>&) override {}
+    void received(const Ref<hall::ClientConnection>&, const Ref<XMO_Interface>&) override {}
 };
 
 TEST(GameplayLoaderState, GivesUpOnAServerThatNeverTellsOfTheBattle) {
@@ -76,9 +76,9 @@ TEST(GameplayLoaderState, SendsNobodyBackToAHangarThatHeHasNeverSeen) {
                    }});
         game.expectsErrors = true;
         game.patienceMs = 120'000;
-        game.until([&] { return !game.battleLines.empty(); });
+        game.until([&] { return !game.battleConnections.empty(); });
         game.wait(1000);
-        if (hangsUp) game.battleLines.back()->hangUp();
+        if (hangsUp) game.battleConnections.back()->hangUp();
         game.see("TUTORIAL_BATTLEERROR_WARNING");
     }
 }
@@ -105,8 +105,8 @@ TEST(GameplayLoaderState, LeadsBackFromABattleThatCannotBeBuilt) {
 TEST(GameplayLoaderState, TakesTheTanksInAnyOrder) {
     struct OwnTankLast : ScriptedBattle {
         OwnTankLast() : ScriptedBattle({}, Shown) {}
-        void received(const Ref<hall::Line>& from, const Ref<XMO_Interface>& message) override {
-            if (dynamic_cast<XMO_BC_PlayerStartGame*>(message.get())) return from->send(standing);
+        void received(const Ref<hall::ClientConnection>& from, const Ref<XMO_Interface>& message) override {
+            if (dynamic_cast<XMO_BC_PlayerStartGame*>(message.get())) return from->send(initialGameInfo);
             if (!dynamic_cast<XMO_BC_Login_BattleServer*>(message.get())) return;
             from->send(settings);
             for (const auto& tank : tanks | std::views::reverse) {
@@ -127,7 +127,7 @@ TEST(GameplayState, FreezesWhenTheServerIsGoneAndTheNextBattleWorks) {
     ScriptedBattle battle;
     Game& game = battle.game;
     battle.enter();
-    battle.line->hangUp();
+    battle.connection->hangUp();
     game.see("NETWORK_ERROR_DISCONNECTED_BATTLE");
     const int32_t frame = battle.frames().localGameFrame;
     game.wait(1000);
@@ -136,7 +136,7 @@ TEST(GameplayState, FreezesWhenTheServerIsGoneAndTheNextBattleWorks) {
     confirmAndAwaitLobby(game, "NEW_GAMESTEP_BATTLE_NET_ERROE");
 
     battle.enter();
-    battle.line->send(MSG(XMO_BC_Disconnected, m.failed_description = "BATTLE_ALREADY_OVER"));
+    battle.connection->send(MSG(XMO_BC_Disconnected, m.failed_description = "BATTLE_ALREADY_OVER"));
     confirmAndAwaitLobby(game, "BATTLE_ALREADY_OVER");
 }
 
@@ -149,10 +149,10 @@ TEST(GameplayState, ThinksNothingOfALineThatEndsAfterTheBattle) {
             game.press("out_button");
             game.press("yes");
         } else {
-            battle.line->send(XMO_BC_Battlefield_Clash_Finish());
+            battle.connection->send(XMO_BC_Battlefield_Clash_Finish());
             game.until([&] { return battle.world().gameOver(); });
         }
-        battle.line->hangUp();
+        battle.connection->hangUp();
         game.press("SCORE_CONTINUE");
         game.awaitState(StateType::ExhibitionState);
     }
@@ -216,7 +216,7 @@ TEST(GameplayState, SurvivesHostileMessages) {
             try {
                 battle.world().networkObject().receive(message);
                 battle.world().localNeedQuickPlayFrames = 0;
-                battle.relay(battle.frames().remoteGameFrame + 1);
+                battle.confirmFramesUpTo(battle.frames().remoteGameFrame + 1);
                 battle.tick();
                 ++applied;
             } catch (const Error&) {

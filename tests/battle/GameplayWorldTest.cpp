@@ -43,8 +43,8 @@ void tap(ScriptedBattle& battle, uint32_t key) {
 }
 
 void kill(ScriptedBattle& battle, uint32_t victim, uint32_t shooter) {
-    battle.happen(MSG(XMO_BC_PlayerGettingShot, m.id = victim, m.byWhoId = shooter, m.dp = 150, m.shock = 1,
-                      m.rebornTime = 5, m.canRebornPay = 1));
+    battle.tellAndTick(MSG(XMO_BC_PlayerGettingShot, m.id = victim, m.byWhoId = shooter, m.dp = 150,
+                           m.shock = 1, m.rebornTime = 5, m.canRebornPay = 1));
 }
 
 TEST(GameplayWorld, MovesItsOwnTimelineToTheServersOnlyWhileTheHandsRest) {
@@ -98,7 +98,7 @@ TEST(GameplayWorld, ReplaysTheOthersAsFarAsCommandsHaveComeAndCatchesUpAfterASec
     EXPECT_EQ(battle.tank(Foe).position(), driven);  // it waits, but keeps its speed
     EXPECT_GT(battle.tank(Foe).hull.body().velocity().y, 0);
 
-    battle.relay(2000);
+    battle.confirmFramesUpTo(2000);
     Numbers expected(16, 1);
     expected.insert(expected.end(), {2, 2, 2});
     EXPECT_EQ(pace(battle, remote, 19), expected);
@@ -178,7 +178,7 @@ TEST(GameplayWorld, TurnsKeysIntoCommandsAndEachPressIntoOne) {
     // The magazine holds four shells, and one has just been fired.
     EXPECT_EQ(std::ranges::count(commandsSent(battle), true, &UserCmd::fireButton), 3);
 
-    battle.happen(
+    battle.tellAndTick(
         MSG(XMO_BC_PlayerItem, m.id = Me, m.item = num(BATTLE_ITEM_TYPE::N2O), m.gain = 1, m.cnt = 2));
     tap(battle, 'R'), battle.tick(), tap(battle, 'R');  // ignored while a boost is running
     EXPECT_EQ(std::ranges::count(commandsSent(battle), true, &UserCmd::n2oButton), 1);
@@ -199,7 +199,7 @@ TEST(GameplayWorld, LetsThingsHappenWhenTheReplayReachesThem) {
     explode(Me, 105, 250), explode(Me, 105, 0), explode(Me, 105, 900);
     battle.tick(5);
     EXPECT_EQ(battle.shown(), "");
-    battle.relay(106);
+    battle.confirmFramesUpTo(106);
     battle.tick(8);
     EXPECT_EQ(battle.shown(),
               "explosion(2,100) explosion(1,100) explosion(1,102) explosion(3,104) explosion(2,104) "
@@ -209,7 +209,7 @@ TEST(GameplayWorld, LetsThingsHappenWhenTheReplayReachesThem) {
 TEST(GameplayWorld, LetsATankDiePayAndComeBack) {
     ScriptedBattle battle;
     battle.enter();
-    battle.happen(MSG(XMO_BC_PlayerEffect, m.id = Me, m.type = 2, m.value = 1, m.leftFrames = 90));
+    battle.tellAndTick(MSG(XMO_BC_PlayerEffect, m.id = Me, m.type = 2, m.value = 1, m.leftFrames = 90));
     EXPECT_EQ(battle.shown(), "HUD_FIRE_SPEED() ");
     kill(battle, Me, Foe), kill(battle, Me, Third);
     EXPECT_EQ(battle.shown(), "dead(5,1) ");
@@ -226,7 +226,7 @@ TEST(GameplayWorld, LetsATankDiePayAndComeBack) {
     battle.revive();
     EXPECT_EQ(battle.sent<XMO_BC_RebornPay>().size(), 1u);
 
-    battle.happen(MSG(XMO_BC_PlayerReborn, m.id = Me, m.pos_x = -Away, m.isPaid = 1));
+    battle.tellAndTick(MSG(XMO_BC_PlayerReborn, m.id = Me, m.pos_x = -Away, m.isPaid = 1));
     EXPECT_EQ(battle.sent<XMO_BC_PlayerRebornAck>().at(0).frame, uint32_t(battle.frames().localGameFrame));
     EXPECT_EQ(battle.shown(), "dismiss() ");
     EXPECT_EQ(battle.world().roleDiamond, me().xAttributeInfo()->money - 5);
@@ -263,12 +263,13 @@ TEST(GameplayWorld, CountsAndShowsGainsByTheKindOfBattle) {
     for (const auto& [type, gains] : cases) {
         battle.enter(type);
         for (const Gain& gain : gains) {
-            battle.happen(
+            battle.tellAndTick(
                 MSG(XMO_BC_PlayerReward, m.playerID = Me, m.rewardType = num(gain.type), m.value = 3));
             EXPECT_EQ(battle.shown(), gain.shown);
             EXPECT_EQ(battle.tank().headIcon(), gain.carried);
         }
-        battle.happen(MSG(XMO_BC_PlayerReward, m.playerID = Foe, m.rewardType = num(SCORE), m.value = 7));
+        battle.tellAndTick(
+            MSG(XMO_BC_PlayerReward, m.playerID = Foe, m.rewardType = num(SCORE), m.value = 7));
         EXPECT_EQ(battle.shown(), "");
         // One type ranks the players by diamonds, the other by score.
         EXPECT_EQ(battle.world().updatePlayersRank().at(0)->id, type == LAND_WAR_4V4 ? Foe : Me);
@@ -281,12 +282,13 @@ TEST(GameplayWorld, LeavesOutWhatOnlyANewerServerKnows) {
     battle.enter();
     const uint32_t health = battle.tank().numericalObject.HP();
     for (const double value : {5., 0.})
-        battle.happen(
+        battle.tellAndTick(
             MSG(XMO_BC_PlayerEffect, m.id = Me, m.type = num(EFFECT_TYPE::MAX_EFFECT_TYPE), m.value = value));
     for (const uint32_t gain : {1, 0})
-        battle.happen(MSG(XMO_BC_PlayerItem, m.id = Me, m.item = 99, m.gain = gain, m.cnt = 2));
-    battle.happen(MSG(XMO_BC_DynamicPlayerInfo, m.id = Third, m.isAlive = 1, m.HP = 70,
-                      m.effectTable.resize(1), m.effectTable[0].type = num(EFFECT_TYPE::MAX_EFFECT_TYPE)));
+        battle.tellAndTick(MSG(XMO_BC_PlayerItem, m.id = Me, m.item = 99, m.gain = gain, m.cnt = 2));
+    battle.tellAndTick(MSG(XMO_BC_DynamicPlayerInfo, m.id = Third, m.isAlive = 1, m.HP = 70,
+                           m.effectTable.resize(1),
+                           m.effectTable[0].type = num(EFFECT_TYPE::MAX_EFFECT_TYPE)));
     EXPECT_EQ(battle.tank(Third).numericalObject.HP(), 70u);
     EXPECT_EQ(battle.tank().numericalObject.HP(), health);
 }
@@ -294,7 +296,7 @@ TEST(GameplayWorld, LeavesOutWhatOnlyANewerServerKnows) {
 TEST(GameplayWorld, KeepsRankingAndTeamsWhileTanksComeAndGo) {
     ScriptedBattle battle;
     battle.tanks[2].team = 3;
-    battle.standing.infos = {
+    battle.initialGameInfo.infos = {
         {.serial = 3, .team_id = 3}, {.serial = 1, .team_id = 1}, {.serial = 2, .team_id = 2}};
     battle.enter(BATTLE_TYPE::DOMINATION);
     GameplayWorld& world = battle.world();
@@ -315,16 +317,16 @@ TEST(GameplayWorld, KeepsRankingAndTeamsWhileTanksComeAndGo) {
     EXPECT_EQ(battle.tank(4).flag, FLAG_TYPE::BLUE_FLAG);
     EXPECT_EQ(battle.tank(Foe).flag, FLAG_TYPE::RED_FLAG);
     EXPECT_EQ(ranking().size(), 3u);
-    battle.happen(MSG(XMO_BC_DynamicPlayerInfo, m.id = 4, m.isAlive = 1));
+    battle.tellAndTick(MSG(XMO_BC_DynamicPlayerInfo, m.id = 4, m.isAlive = 1));
     EXPECT_EQ(ranking(), (Numbers{Third, Foe, 4, Me}));
 
-    battle.happen(MSG(XMO_BC_PlayerStatus, m.id = Foe, m.status = 1));
+    battle.tellAndTick(MSG(XMO_BC_PlayerStatus, m.id = Foe, m.status = 1));
     EXPECT_EQ(ranking(), (Numbers{Third, 4, Me}));
     EXPECT_FALSE(world.getTeam(2));
     EXPECT_EQ(world.getTeam(1)->serial, 1u);
     EXPECT_EQ(world.getTeam(3)->serial, 2u);
 
-    battle.happen(MSG(XMO_BC_PlayerStatus, m.id = Me, m.status = 1));
+    battle.tellAndTick(MSG(XMO_BC_PlayerStatus, m.id = Me, m.status = 1));
     EXPECT_TRUE(world.gameOver());
     battle.game.see("NEW_GAMESTEP_BATTLE_NET_ERROE");
     battle.game.press("yes");
@@ -384,9 +386,9 @@ TEST(GameplayWorld, DropsPicksUpAndSetsOff) {
     ScriptedBattle battle;
     battle.enter();
     GameplayWorld& world = battle.world();
-    battle.happen(MSG(XMO_BC_PropInfo, m.id = 7, m.type = 14, m.flysec = 1));
-    battle.happen(MSG(XMO_BC_PropInfo, m.id = 8, m.type = 11));  // a type that has no model
-    battle.happen(MSG(XMO_BC_MineInfo, m.id = 9));
+    battle.tellAndTick(MSG(XMO_BC_PropInfo, m.id = 7, m.type = 14, m.flysec = 1));
+    battle.tellAndTick(MSG(XMO_BC_PropInfo, m.id = 8, m.type = 11));  // a type that has no model
+    battle.tellAndTick(MSG(XMO_BC_MineInfo, m.id = 9));
     battle.tick(11);
     EXPECT_TRUE(dynamic_cast<Parachute*>(world.getEntity(7)));
     battle.tick(3);
@@ -397,7 +399,7 @@ TEST(GameplayWorld, DropsPicksUpAndSetsOff) {
         battle.tell(MSG(XMO_BC_EntityEvent, m.frame = frame, m.id = id, m.playerID = by, m.eventType = 2));
     EXPECT_FALSE(world.getEntity(7));  // the player's own pickup doesn't wait for the replay
     EXPECT_EQ(world.entitiyTable().size(), 2u);
-    battle.relay(frame + 1);
+    battle.confirmFramesUpTo(frame + 1);
     battle.tick();
     EXPECT_TRUE(world.entitiyTable().empty());
 }
@@ -419,9 +421,9 @@ TEST(GameplayWorld, HidesAnEnemyInABushUntilItFiresOrIsNear) {
 
     seenFrom(far);
     const int32_t shot = battle.frames().remoteGameFrame;
-    battle.happen(MSG(XMO_BC_Explosion, m.id = Foe));
+    battle.tellAndTick(MSG(XMO_BC_Explosion, m.id = Foe));
     for (const int32_t age : {60, 61}) {
-        battle.relay(shot + age);
+        battle.confirmFramesUpTo(shot + age);
         battle.tick(61);
         EXPECT_EQ(seenFrom(far), age == 60);
     }

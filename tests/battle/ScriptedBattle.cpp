@@ -46,12 +46,12 @@ void ScriptedBattle::note(const std::string& call, std::initializer_list<double>
 }
 
 ScriptedBattle::ScriptedBattle(GameSetup setup, Looks looks) : game(std::move(setup)) {
-    if (looks == Noted) _huds.emplace(*this), _display.emplace(*this);
+    if (looks == Faked) _huds.emplace(*this), _display.emplace(*this);
     game.hall().battleServer = this;
     settings = MSG(XMO_BC_StaticGameInfo_1_8_0, m.gameTotalFrames = 3000, m.mapid = 1, m.rebornPayMoney = 5,
                    m.deathmatchtarget = 20, m.battle_score_target = 100, m.domination_win_point_target = 50);
-    standing.localFrame = standing.remoteFrame = 100;
-    standing.infos = {{.serial = 1, .team_id = 1}, {.serial = 2, .team_id = 2}};
+    initialGameInfo.localFrame = initialGameInfo.remoteFrame = 100;
+    initialGameInfo.infos = {{.serial = 1, .team_id = 1}, {.serial = 2, .team_id = 2}};
     for (const uint32_t id : {Me, Foe, Third})
         tanks.push_back(MSG(XMO_BC_StaticPlayerInfo, m.id = id, m.isOwer = id == Me,
                             m.team = id == Me ? 1 : 2, m.role_id = id, m.nickname = "Tank", m.tankModelID = 1,
@@ -60,18 +60,18 @@ ScriptedBattle::ScriptedBattle(GameSetup setup, Looks looks) : game(std::move(se
                             m.defaultFireCoolDownFrames = 60, m.bodyWidth = 4, m.bodyLength = 6));
 }
 
-void ScriptedBattle::received(const Ref<hall::Line>& from, const Ref<XMO_Interface>& message) {
-    line = from;
+void ScriptedBattle::received(const Ref<hall::ClientConnection>& from, const Ref<XMO_Interface>& message) {
+    connection = from;
     heard.push_back(message);
     if (dynamic_cast<XMO_BC_Login_BattleServer*>(message.get())) {
-        line->send(settings);
-        for (const auto& tank : tanks) line->send(tank);
-        line->send(XMO_BC_StaticGameInfoOver());
+        connection->send(settings);
+        for (const auto& tank : tanks) connection->send(tank);
+        connection->send(XMO_BC_StaticGameInfoOver());
     } else if (dynamic_cast<XMO_BC_PlayerStartGame*>(message.get())) {
         for (const auto& tank : tanks)
-            line->send(MSG(XMO_BC_DynamicPlayerInfo, m.id = m.serial = tank.id, m.isAlive = 1, m.HP = 100,
-                           m.pos_x = Away + 100 * tank.id, m.pos_y = Away));
-        line->send(standing);
+            connection->send(MSG(XMO_BC_DynamicPlayerInfo, m.id = m.serial = tank.id, m.isAlive = 1,
+                                 m.HP = 100, m.pos_x = Away + 100 * tank.id, m.pos_y = Away));
+        connection->send(initialGameInfo);
     }
 }
 
@@ -89,7 +89,7 @@ void ScriptedBattle::enter(BATTLE_TYPE type) {
     settings.battle_type = num(type);
     load();
     game.awaitState(StateType::GameplayState);
-    game.until([&] { return frames().localGameFrame > int32_t(standing.localFrame); });
+    game.until([&] { return frames().localGameFrame > int32_t(initialGameInfo.localFrame); });
     deliver();
     heard.clear();
     _shown.clear();

@@ -7,7 +7,7 @@
 #include "net/messages/BattleEventMessages.h"
 #include "net/messages/BattleSessionMessages.h"
 #include "tests/Game.h"
-#include "tests/fixture/Answering.h"
+#include "tests/fixture/ScopedImplementation.h"
 
 // Creates a message and sets some of its fields: MSG(XMO_BC_PlayerDismiss, m.frame = 3, m.id = 2).
 #define MSG(Type, ...) \
@@ -26,8 +26,8 @@ public:
     // Coordinate of the tanks, which stand 100 apart, far beyond the map's walls.
     static constexpr double Away = 5000;
 
-    enum Looks { Noted, Shown };
-    explicit ScriptedBattle(GameSetup setup = {}, Looks looks = Noted);
+    enum Looks { Faked, Shown };
+    explicit ScriptedBattle(GameSetup setup = {}, Looks looks = Faked);
 
 private:
     std::string _shown;  // before `game`, which writes to it until it has ended
@@ -38,7 +38,7 @@ public:
     // Sent when the next battle loads: three tanks in the teams 1, 2 and 2, at frame 100 of 3000.
     XMO_BC_StaticGameInfo_1_8_0 settings;
     std::vector<XMO_BC_StaticPlayerInfo> tanks;
-    XMO_BC_DynamicGameInfo standing;
+    XMO_BC_DynamicGameInfo initialGameInfo;
 
     XMO_Single_Battle_Server_Info serverInfo();
     void load();                                                       // returns before it has loaded
@@ -58,14 +58,14 @@ public:
     }
     // Sends a message for the replay's current frame, and runs that frame.
     template <class Message>
-    void happen(Message message) {
+    void tellAndTick(Message message) {
         message.frame = frames().remoteGameFrame;
         tell(message);
-        relay(frames().remoteGameFrame + 1);
+        confirmFramesUpTo(frames().remoteGameFrame + 1);
         tick();
     }
     // Tells the client that there are no commands before this frame.
-    void relay(int32_t upTo) { tell(MSG(XMO_BC_PlayerUserCmds, m.frame = upTo)); }
+    void confirmFramesUpTo(int32_t upTo) { tell(MSG(XMO_BC_PlayerUserCmds, m.frame = upTo)); }
 
     // Returns the client's messages of this type since the last call, and drops all others.
     template <class Message>
@@ -78,7 +78,7 @@ public:
         return found;
     }
     std::vector<Ref<XMO_Interface>> heard;
-    Ref<hall::Line> line;
+    Ref<hall::ClientConnection> connection;
 
     // The calls since the last time, as "call(arguments) ".
     std::string shown() { return std::exchange(_shown, {}); }
@@ -87,18 +87,18 @@ public:
 private:
     struct Hud;
     struct Show;
-    struct Huds : Answering<BattleHuds> {
+    struct Huds : ScopedImplementation<BattleHudFactory> {
         explicit Huds(ScriptedBattle& battle) : battle(battle) {}
         Ref<BattleHud> hud(GameplayWorld&, Kind) override;
         ScriptedBattle& battle;
     };
-    struct Display : Answering<BattleDisplay> {
+    struct Display : ScopedImplementation<BattleDisplay> {
         explicit Display(ScriptedBattle& battle) : battle(battle) {}
         Ref<TankShow> tank(battle::Player&) override;
         ScriptedBattle& battle;
     };
 
-    void received(const Ref<hall::Line>& from, const Ref<XMO_Interface>& message) override;
+    void received(const Ref<hall::ClientConnection>& from, const Ref<XMO_Interface>& message) override;
     void deliver();
     void note(const std::string& call, std::initializer_list<double> arguments = {});
 

@@ -53,7 +53,7 @@ struct Play {
         EventLoop loop(clock, sockets);
         const auto http = openHttp(loop);
         DiskFiles files(folder / "app", folder / "cache", folder / "cache");
-        SharedStore store(files);
+        DeviceSettings store(files);
         Runtime runtime{clock, loop,  fakes.app,     fakes.network, *http,
                         files, store, fakes.secrets, fakes.audio,   fakes.extensions};
         const RuntimeScope scope(runtime);

@@ -87,11 +87,11 @@ TEST(LTOption, KnowsTheConstantsThatLayoutsName) {
     EXPECT_EQ(LTOption::getSize("NO_SUCH_STYLE"), 1u);
 
     load(runtime);
-#define OWN(name) EXPECT_TRUE(LTOption::style(#name) || !std::strcmp(#name, "COMMA_SPACING")) << #name;
-#define OTHER(name, value) EXPECT_TRUE(LTOption::style(value)) << value;
+#define STYLE(name) EXPECT_TRUE(LTOption::style(#name) || !std::strcmp(#name, "COMMA_SPACING")) << #name;
+#define ALIAS(name, value) EXPECT_TRUE(LTOption::style(value)) << value;
 #include "content/StyleNames.h"
-#undef OWN
-#undef OTHER
+#undef STYLE
+#undef ALIAS
 }
 
 }  // namespace

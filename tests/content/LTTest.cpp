@@ -6,7 +6,7 @@
 #include "shell/Player.h"
 #include "shell/Texts.h"
 #include "tests/content/Installed.h"
-#include "tests/data/GameAround.h"
+#include "tests/data/FakeGame.h"
 
 namespace {
 
@@ -90,7 +90,7 @@ TEST_F(LTTest, ShowsTheFewestSmallLettersOfAPlayerAsHeWroteThem) {
 }
 
 TEST_F(LTTest, FillsPlaceholders) {
-    GameAround game;
+    FakeGame game;
     Ironfox again;
     game.profile->rank_level = 3;
     speak("ru");
@@ -186,7 +186,7 @@ TEST_F(LTTest, WritesNumbersTimesAndCapitalsAsTheLanguageDoes) {
         speak(code);
         EXPECT_EQ(LTNumber("900/10000"), number);
         EXPECT_EQ(lettersOf("50%"), percent);
-        EXPECT_EQ(inUnits("2d 5h 3m 10s"), time);
+        EXPECT_EQ(localizeTimeUnits("2d 5h 3m 10s"), time);
         EXPECT_EQ(LTCapitals(word), capitals);
     }
     speak("tr");

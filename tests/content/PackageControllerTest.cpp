@@ -107,7 +107,7 @@ TEST(PackageController, FetchesAgainWhatWasDamaged) {
     tanks.start();
     phone.run(tanks);
     phone.downloads();
-    assetFiles().syncTakeInstalled("assets/texture/tank/fox/b");
+    assetFiles().syncDeleteDamagedFile("assets/texture/tank/fox/b");
     tanks.start();
     EXPECT_EQ(phone.run(tanks), STATE::COMPLETED);
     EXPECT_EQ(phone.downloads(), Names{"fox/b"});
@@ -115,7 +115,7 @@ TEST(PackageController, FetchesAgainWhatWasDamaged) {
 
     ControllerTanks& restarted = ControllerTanks::create();
     // Found damaged on the way to the lobby, before a run.
-    assetFiles().syncTakeInstalled("assets/texture/tank/fox/a");
+    assetFiles().syncDeleteDamagedFile("assets/texture/tank/fox/a");
     restarted.canDownLoad(true);
     restarted.start();
     EXPECT_EQ(phone.run(restarted), STATE::COMPLETED);
@@ -126,7 +126,7 @@ TEST(PackageController, FetchesAgainALookThatIsFoundDamagedOnTheWayToTheLobby) {
     const std::string shadows = "common/TankShadowsA.atf",
                       list = R"({"common": [["1", ")" + shadows + R"(", 10, 1]]})",
                       newest = R"({"ver": 9e15, "count": 1})";  // or the installed files would replace it
-    Game game({.device = DeviceKind::Android, .equip = [&](TestRuntime& device) {
+    Game game({.device = DeviceKind::Android, .setUpDevice = [&](TestRuntime& device) {
                    device.files.storage["assets/texture/tank/" + shadows] = {'?'};
                    device.files.storage["pkgtanklist.inf"] = {list.begin(), list.end()};
                    device.files.storage["version.inf"] = {newest.begin(), newest.end()};
@@ -170,7 +170,7 @@ TEST(PackageController, NeverOffersHalfAMap) {
             EXPECT_EQ(phone.run(maps), STATE::COMPLETED);
             EXPECT_EQ(phone.downloads(), Names{missing});
             EXPECT_TRUE(maps.isPackageUseable("fen"));
-            assetFiles().syncTakeInstalled("packages/fen/a");  // a battle has found the file damaged
+            assetFiles().syncDeleteDamagedFile("packages/fen/a");  // a battle has found the file damaged
             EXPECT_FALSE(maps.isPackageUseable("fen"));
         }
     }

@@ -8,7 +8,7 @@
 #include "runtime/base/Md5.h"
 #include "runtime/base/Strings.h"
 #include "runtime/display/Image.h"
-#include "runtime/system/HttpArrivals.h"
+#include "runtime/system/HttpBytesReceived.h"
 #include "runtime/system/Worker.h"
 #include "shell/AssetFile.h"
 #include "shell/Configuration.h"
@@ -263,12 +263,12 @@ TEST(SynchroRemoteData, KeepsNoPageInTheFilesPlace) {
     {
         Start start(device, Second);
         start.sync.startSynchronization();
-        EXPECT_TRUE(assetFiles().syncTakeInstalled("assets/a.eff")) << "while that runs";
+        EXPECT_TRUE(assetFiles().syncDeleteDamagedFile("assets/a.eff")) << "while that runs";
         start.runtime.loop.runFor(1000);
         EXPECT_TRUE(start.sync.isSucceed());
-        EXPECT_TRUE(assetFiles().syncTakeInstalled("assets/db/item.db"));
+        EXPECT_TRUE(assetFiles().syncDeleteDamagedFile("assets/db/item.db"));
         EXPECT_EQ(start.read("db/item.db"), Item1);
-        EXPECT_FALSE(assetFiles().syncTakeInstalled("assets/db/none.db"));
+        EXPECT_FALSE(assetFiles().syncDeleteDamagedFile("assets/db/none.db"));
     }
     Start start(device, Second);
     EXPECT_TRUE(start.run());
@@ -340,7 +340,7 @@ TEST(SynchroRemoteData, RemembersWhatIsFoundDamagedWhileTheLastListIsStillBeingW
     watch();
     start.runtime.loop.runFor(10);
     EXPECT_TRUE(start.sync.isCompleted());
-    EXPECT_TRUE(assetFiles().syncTakeInstalled("assets/db/item.db"));
+    EXPECT_TRUE(assetFiles().syncDeleteDamagedFile("assets/db/item.db"));
     busy.set_value();
     std::promise<void> written;
     worker.add([&] { written.set_value(); });
@@ -376,7 +376,7 @@ TEST(SynchroRemoteData, WaitsForAListThatComesSlowly) {
     start.sync.startSynchronization();
     for (int piece = 0; piece < 30; ++piece) {
         start.runtime.loop.runFor(13'000);
-        ++httpArrivals;
+        ++httpBytesReceived;
     }
     start.runtime.http.answer(list, answer);
     start.runtime.loop.runFor(1000);

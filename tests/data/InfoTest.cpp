@@ -18,12 +18,12 @@
 #include "net/messages/OfferMessages.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
-#include "tests/data/GameAround.h"
+#include "tests/data/FakeGame.h"
 
 namespace {
 
 TEST(BattleActivityInfo, GoesRoundItsMapsAndCountsByTheServersClock) {
-    GameAround game;
+    FakeGame game;
     const auto activity = make<XMO_Battle_Activity_Data_activitys_activity>();
     activity->week_number = "1357";
     activity->day_begin_time = 3600;
@@ -51,7 +51,7 @@ TEST(BattleActivityInfo, GoesRoundItsMapsAndCountsByTheServersClock) {
 }
 
 TEST(AttributeSerialNumberInfo, RefusesWhatNewerNewsHasOvertaken) {
-    const GameAround game;
+    const FakeGame game;
     game.add(R"({"name": "tech", "field": ["id", "sale_in"], "data": [[1, 1], [2, 0]]})");
     game.add(R"({"name": "item", "field": ["id"], "data": [[12]]})");
     game.add(R"({"name": "tank_piece_model", "field": ["model_id"], "data": [[3]]})");
@@ -101,7 +101,7 @@ TEST(GameStep, GoesOnWhereTheGameHallSays) {
 }
 
 TEST(AchievementInfo, NamesItsTargetInTheText) {
-    const GameAround game;
+    const FakeGame game;
     game.add(R"({"name": "new_achievement", "field": ["type", "level"], "data": [[1, 2], [1, 4], [2, 9]]})");
     for (const auto& [once, countInText, text] :
          {std::tuple(0, 0, "win 3, #{value} X"), {1, 0, "win 1, #{value} X"}, {1, 1, "win 3, #{value} X"}}) {
@@ -121,7 +121,7 @@ TEST(AchievementInfo, NamesItsTargetInTheText) {
 }
 
 TEST(SaleInfo, CountsDownFromTheFrameThatBroughtIt) {
-    const GameAround game;
+    const FakeGame game;
     const auto offer = make<XMO_Sales_Promotion_List_sales_map_sales_info>();
     offer->end_seconds = 60;
     offer->lmt_act_max_count = 3;
@@ -156,7 +156,7 @@ TEST(Discount, IsReckonedAsTheHallDoesForEachKindOfGoods) {
 }
 
 TEST(LandWarStageInfo, ShowsTheNextStageOnceThePresentOneIsOver) {
-    const GameAround game;
+    const FakeGame game;
     struct Case {
         LAND_WAR_STAGE_TYPE stage;
         uint32_t end;
@@ -175,7 +175,7 @@ TEST(LandWarStageInfo, ShowsTheNextStageOnceThePresentOneIsOver) {
 }
 
 TEST(LegionColorInfo, IsUsableWhileItIsPaidFor) {
-    const GameAround game;
+    const FakeGame game;
     game.add(R"({"name": "army_land_color_content", "field": ["color_id", "color"],
         "data": [[1, "ff8000"], [2, "ff"]]})");
     const auto color = make<DB_ARMY_LAND_COLOR>(DB_ARMY_LAND_COLOR{.id = 1, .sale_in = 1});

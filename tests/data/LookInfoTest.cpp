@@ -4,12 +4,12 @@
 
 #include "data/StoreCodes.h"
 #include "data/rows/LookRows.h"
-#include "tests/data/GameAround.h"
+#include "tests/data/FakeGame.h"
 
 namespace {
 
 TEST(PatternInfo, CostsWhatClassSaleAndRenewalMakeOfIt) {
-    GameAround game;
+    FakeGame game;
     struct Case {
         const char* what;
         uint32_t money, fund;
@@ -43,7 +43,7 @@ TEST(PatternInfo, CostsWhatClassSaleAndRenewalMakeOfIt) {
 }
 
 TEST(ComposedPatternInfo, IsLockedByTheFirstRequirementAlone) {
-    GameAround game;
+    FakeGame game;
     game.tankRates[5] = 50;
     game.profile->land_toplist_cup = 2;
     using enum COMPOSED_PATTERN_INFO_LOCK_STATE;

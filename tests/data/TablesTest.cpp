@@ -5,7 +5,7 @@
 #include "data/rows/BattleRows.h"
 #include "data/rows/StoreRows.h"
 #include "runtime/base/Json.h"
-#include "tests/data/GameAround.h"
+#include "tests/data/FakeGame.h"
 
 namespace {
 
@@ -25,7 +25,7 @@ std::pair<Json, std::string> sample(const field::Field& column, size_t row, size
 }
 
 TEST(Tables, FillTheRowsOfEveryTypeFromAFile) {
-    const GameAround game;
+    const FakeGame game;
     EXPECT_EQ(rowTypes().size(), 64u);
     for (const RowType& type : rowTypes()) {
         std::string name(type.name.substr(3));
@@ -60,7 +60,7 @@ TEST(Tables, FillTheRowsOfEveryTypeFromAFile) {
 }
 
 TEST(Tables, TurnWhatAFileHoldsIntoWhatTheColumnHolds) {
-    const GameAround game;
+    const FakeGame game;
     game.add(R"({"name": "merchandise_info", "version": 7, "update": "today",
         "field": ["merchandise_id", "vip_exp", "price", "merchandise_name", "newer_column"],
         "data": [[-1, 2.9, 4.99, 12, 1], ["12", " -3 ", "1.5", 1.5, 1], ["", "x", "", "a", 1], [4294967296]]})");
@@ -81,7 +81,7 @@ TEST(Tables, TurnWhatAFileHoldsIntoWhatTheColumnHolds) {
 }
 
 TEST(Tables, FillTheListThatWasHandedOutBefore) {
-    const GameAround game;
+    const FakeGame game;
     const auto items = table<DB_ITEM>("item");
     EXPECT_FALSE(items->find(&DB_ITEM::id, 1));
     game.add(R"({"name": "item", "field": ["id"], "data": [[1], [2], [3]]})");
@@ -99,7 +99,7 @@ TEST(Tables, FillTheListThatWasHandedOutBefore) {
 }
 
 TEST(Rows, FindTheFirstMatchInTheOrderThatAllReadersSee) {
-    const GameAround game;
+    const FakeGame game;
     game.add(R"({"name": "skill_upgrade", "field": ["id", "skill_id", "level", "range"], "data":
         [[1, 7, 2, 30], [2, 7, 1, 20], [3, 5, 1, 10], [4, 7, 2, 5]]})");
     const auto levels = table<DB_SKILL_UPGRADE>("skill_upgrade");

@@ -8,7 +8,7 @@
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/TankMessages.h"
 #include "runtime/base/EventLoop.h"
-#include "tests/data/GameAround.h"
+#include "tests/data/FakeGame.h"
 
 namespace {
 
@@ -17,7 +17,7 @@ using Pattern = XMO_Attribute_Info_200_tanks_tank_info_patterns_pattern_info;
 // A garage with one tank, model 3. The tank is being delivered, its tracks are being upgraded, and it wears a
 // pattern for ten more minutes.
 struct Garage : testing::Test {
-    GameAround game;
+    FakeGame game;
     ManualClock clock;
     Ref<XMO_Attribute_Info_200_tanks_tank_info> entry = make<XMO_Attribute_Info_200_tanks_tank_info>();
     std::optional<TankData> tank;

@@ -3,12 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "net/messages/TechMessages.h"
-#include "tests/data/GameAround.h"
+#include "tests/data/FakeGame.h"
 
 namespace {
 
 struct Technology : testing::Test {
-    GameAround game;
+    FakeGame game;
     Technology() {
         game.profile->rank_level = 4;
         game.add(

@@ -51,7 +51,7 @@ struct Field : testing::Test {
             tank.steer(x, y);
             fake ? tank.hull.fakeStep(FRAME_SECONDS) : physics->step(FRAME_SECONDS);
             physics->clearForces();
-            tank.settle();
+            tank.compensateHullTurn();
         }
     }
     Aiming aiming() { return {*physics, listed}; }

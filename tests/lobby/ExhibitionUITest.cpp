@@ -8,7 +8,7 @@
 #include "game/garage/GarageManager.h"
 #include "game/goals/QuestManager.h"
 #include "game/offers/Links.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/Page.h"
 #include "lobby/Pages.h"
 #include "screens/kit/PopUI.h"
@@ -31,14 +31,14 @@ struct Plain : UISprite, Page {
 
 struct Profile : Plain {
     explicit Profile(USERSTATISTICS_UI_TYPE mode) : mode(mode) {}
-    std::any asLeft() const override { return mode; }
+    std::any saveState() const override { return mode; }
     USERSTATISTICS_UI_TYPE mode;
 };
 
 struct Board : Plain {
     explicit Board(const std::optional<PrevLeaderBoardStatus>& status) : mode(status ? status->mode : 0) {}
-    std::string modeWord() const override { return " " + std::to_string(mode); }
-    std::any asLeft() const override { return PrevLeaderBoardStatus{.mode = mode}; }
+    std::string modeForLog() const override { return " " + std::to_string(mode); }
+    std::any saveState() const override { return PrevLeaderBoardStatus{.mode = mode}; }
     uint32_t mode;
 };
 
@@ -133,7 +133,7 @@ TEST_F(Lobby, ThePlayerButtonStepsBackOnlyWhenTheProfileLiesBehind) {
     game.press("store_button");
     game.press("vip_icon_button");
     game.settle();
-    EXPECT_EQ(std::any_cast<USERSTATISTICS_UI_TYPE>(lobby().currentPage()->asLeft()),
+    EXPECT_EQ(std::any_cast<USERSTATISTICS_UI_TYPE>(lobby().currentPage()->saveState()),
               USERSTATISTICS_UI_TYPE::VIP_LEVEL);  // the previous page shows another tab
 }
 

@@ -127,10 +127,11 @@ TEST(WaysThrough, TheSaleOfALookOpensTheExteriorOnItWithTheHubBehind) {
         game.settle();
         EXPECT_EQ(lobby().currentUIName(), ExhibitionUI::TANK_EXTERIRO_UI_STR);
         EXPECT_TRUE(lobby().has(each.tab));
-        EXPECT_EQ(each.type == SALE_TYPE::PATTERN ? lobby().triedOn.pattern : lobby().triedOn.decal,
-                  (*sale)->info->sales_model_id);
+        EXPECT_EQ(
+            each.type == SALE_TYPE::PATTERN ? lobby().previewedLooks.pattern : lobby().previewedLooks.decal,
+            (*sale)->info->sales_model_id);
         goHomeOverTheHub(game);
-        EXPECT_FALSE(lobby().has(each.tab) || lobby().triedOn.pattern || lobby().triedOn.decal);
+        EXPECT_FALSE(lobby().has(each.tab) || lobby().previewedLooks.pattern || lobby().previewedLooks.decal);
     }
 }
 

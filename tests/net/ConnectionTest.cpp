@@ -7,7 +7,7 @@
 #include "net/messages/BattleSessionMessages.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/TelemetryMessages.h"
-#include "peers/hall/HallLine.h"
+#include "peers/hall/ServerProtocol.h"
 #include "runtime/base/Error.h"
 #include "runtime/base/Json.h"
 #include "shell/ApplicationManager.h"
@@ -30,16 +30,17 @@ std::string show(const Ref<XMO_Interface>& message) {
 struct ConnectionTest : testing::Test, Tracked {
     TestRuntime runtime;
     Ref<Connection> connection = make<Connection>(Connection::CONNECTION_TYPE_PRIMARY);
-    Ref<HallLine> hall;
+    Ref<ServerProtocol> hall;
     std::vector<std::string> events, heard;  // received by the client and by the hall
     bool greets = true;
 
     ConnectionTest() {
         runtime.network.onConnect = [this](FakePeer& peer) {
             if (!greets || peer.host != "hall") return;
-            hall = make<HallLine>(
-                [&peer](Span bytes) { peer.send(bytes); },
-                [this](HallLine&, const Ref<XMO_Interface>& message) { heard.push_back(show(message)); });
+            hall = make<ServerProtocol>([&peer](Span bytes) { peer.send(bytes); },
+                                        [this](ServerProtocol&, const Ref<XMO_Interface>& message) {
+                                            heard.push_back(show(message));
+                                        });
             peer.onData = [hall = hall](Span bytes) { EXPECT_TRUE(hall->receive(bytes)); };
         };
         NotifyCenter::createInstance();
@@ -199,7 +200,7 @@ TEST_F(ConnectionTest, GoesOnAfterAnErrorInAListener) {
     EXPECT_EQ(runtime.takeErrors().size(), 2u);
 }
 
-TEST_F(ConnectionTest, BearsThatWhoeverHearsOfItEndsItOrOpensItAgain) {
+TEST_F(ConnectionTest, LetsListenersCloseOrReopenIt) {
     for (const bool again : {false, true}) {
         for (const std::string event : {"connected", "closed", "broken", "silent", "message"}) {
             greets = true;

@@ -11,7 +11,7 @@
 namespace {
 
 struct SessionManagerTest : testing::Test, Tracked {
-    struct Users : SessionUsers {
+    struct Hooks : SessionHooks {
         std::string calls;
         void initiate(Connection&) override { calls += "initiate "; }
         void terminate() override { calls += "terminate "; }
@@ -24,19 +24,19 @@ struct SessionManagerTest : testing::Test, Tracked {
         std::string tutorialStep() const override { return step; }
     };
     TestRuntime runtime;
-    Users users;
+    Hooks hooks;
     Tutorial player;
     SessionManager* sessions;
 
     SessionManagerTest() {
-        SessionUsers::setCurrent(&users);
+        SessionHooks::setCurrent(&hooks);
         Player::setCurrent(&player);
         SessionManager::createInstance();
         sessions = SessionManager::instance();
-        const auto note = [this](const std::string& key) { users.calls += key + " "; };
+        const auto note = [this](const std::string& key) { hooks.calls += key + " "; };
         sessions->gamehallNetError.add(this, note);
         sessions->gameplayNetError.add(this, note);
-        users.calls.clear();
+        hooks.calls.clear();
     }
     ~SessionManagerTest() override { SessionManager::dispose(); }
 
@@ -48,7 +48,7 @@ struct SessionManagerTest : testing::Test, Tracked {
         if (how == "closed") peer.close();
         if (how == "error") peer.fail("broken");
         runtime.loop.runFor(how == "silence" ? 91'000 : 0);
-        return std::exchange(users.calls, "");
+        return std::exchange(hooks.calls, "");
     }
 };
 
@@ -85,7 +85,7 @@ TEST_F(SessionManagerTest, ClosesItsLinesWithoutAWord) {
     runtime.loop.runFor(0);
     SessionManager::createInstance();
     EXPECT_FALSE(runtime.network.peers[0]->connected());
-    EXPECT_EQ(users.calls, "terminate initiate ");
+    EXPECT_EQ(hooks.calls, "terminate initiate ");
 }
 
 // Takes the replies of one type.

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "peers/hall/HallLine.h"
+#include "peers/hall/ServerProtocol.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "tests/TestRuntime.h"
@@ -11,7 +11,7 @@ namespace {
 
 struct SpeedTesterTest : testing::Test, Tracked {
     TestRuntime runtime;
-    std::map<uint16_t, std::unique_ptr<HallLine>> servers;
+    std::map<uint16_t, std::unique_ptr<ServerProtocol>> servers;
     std::string results;
 
     // The server's behaviour depends on its port: 1 answers, 2 hangs up after two pings, 3 doesn't exist, 4
@@ -23,8 +23,8 @@ struct SpeedTesterTest : testing::Test, Tracked {
             peer.accept();
             if (peer.port == 4) return;
             if (peer.port == 5) return peer.send(Bytes{6, 0, 5, 0, 1, 2});
-            servers[peer.port] =
-                std::make_unique<HallLine>([&peer](Span bytes) { peer.send(bytes); }, HallLine::Answer());
+            servers[peer.port] = std::make_unique<ServerProtocol>([&peer](Span bytes) { peer.send(bytes); },
+                                                                  ServerProtocol::Answer());
             peer.onData = [this, &peer, pings = 0](Span bytes) mutable {
                 if (peer.port == 2 && pings++ == 2) return peer.close();
                 runtime.clock.advance(10 * peer.port);
@@ -90,7 +90,7 @@ TEST_F(SpeedTesterTest, OpensFewLinesHoweverManyServersTheListHas) {
     SpeedTester::start(list);
     SpeedTester::start(list);
     runtime.loop.runFor(1000);
-    EXPECT_EQ(runtime.network.peers.size(), SpeedTester::MostServers);
+    EXPECT_EQ(runtime.network.peers.size(), SpeedTester::MaxServers);
 }
 
 TEST_F(SpeedTesterTest, EndsWithTheProgram) { start({4}); }

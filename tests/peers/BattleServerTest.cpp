@@ -9,7 +9,7 @@ using namespace arena;
 
 TEST(BattleServer, BuildsTheBattleInTheOrderThatAClientNeeds) {
     Match match({.type = TEAM_MULTI_PLAY_TYPE});
-    Pilot& first = match.invite({{SkillId::Rangefinder}, {SkillId::RepairKit, 2}});
+    FakeClient& first = match.invite({{SkillId::Rangefinder}, {SkillId::RepairKit, 2}});
     first.login();
     EXPECT_EQ(first.names(),
               "Battlefield_JoinWar_Succeed StaticGameInfo_1_8_0 StaticPlayerInfo PlayerSkillInfo "
@@ -28,7 +28,7 @@ TEST(BattleServer, BuildsTheBattleInTheOrderThatAClientNeeds) {
     EXPECT_EQ(first.all<XMO_BC_FrameSync>().size(), 3u);
     match.run(400);
 
-    Pilot& late = match.invite();
+    FakeClient& late = match.invite();
     mark = first.heard.size();
     late.login();
     EXPECT_TRUE(first.names(mark).ends_with("PlayerStatus")) << "a robot makes room";
@@ -39,12 +39,12 @@ TEST(BattleServer, BuildsTheBattleInTheOrderThatAClientNeeds) {
                 late.names(mark).ends_with("PropInfo DynamicGameInfo"));
     EXPECT_NE(late.tank().team(), first.tank().team());
     match.run(300);
-    for (const Pilot& pilot : match.pilots) Ledger(pilot).expectAgreement(match.battle);
+    for (const FakeClient& client : match.clients) ClientModel(client).expectAgreement(match.battle);
 }
 
 TEST(BattleServer, WaitsForALonePlayerButNotForOneOfSeveral) {
     Match match;
-    Pilot& first = match.join({{SkillId::Coolant}});
+    FakeClient& first = match.join({{SkillId::Coolant}});
     match.run(10);
     first.silent = true;
     match.run(1000);
@@ -153,7 +153,7 @@ TEST(BattleServer, DeathEndsEffectsThenDismissesAndRebirthCanBeBought) {
     EXPECT_EQ(match.diamonds, 2u);
     match.kill(me.tank(), foe);
     EXPECT_TRUE(me.tank().tank.alive) << "he is protected for a moment";
-    Ledger(me).expectAgreement(match.battle);
+    ClientModel(me).expectAgreement(match.battle);
 }
 
 TEST(BattleServer, MinesArmLateAndSpareTheirOwnerAndDropsMustLandFirst) {
@@ -243,16 +243,16 @@ TEST(BattleServer, EveryActiveSkillShowsItselfWorksAndEnds) {
         if (skill == FireExtinguisher) plainFoe = foe.numbers.HP(), plainOwn = me.tank().numbers.HP();
         EXPECT_EQ(foe.numbers.HP() <=> plainFoe, foeSign <=> 0);
         EXPECT_EQ(me.tank().numbers.HP() <=> plainOwn, ownSign <=> 0);
-        const Ledger ledger(me);
-        ledger.expectAgreement(match.battle);
-        for (const auto& [id, tank] : ledger.tanks) EXPECT_TRUE(tank.lasting.empty());
+        const ClientModel model(me);
+        model.expectAgreement(match.battle);
+        for (const auto& [id, tank] : model.tanks) EXPECT_TRUE(tank.lasting.empty());
     }
 }
 
 TEST(BattleServer, OneWhoQuitsTakesAllHisWithHimAndALostLineLeavesARobot) {
     Match match({.type = LAND_WAR_4V4});
-    Pilot &stays = match.join(), &quits = match.join({{SkillId::TacticalStrike}, {SkillId::SecondMine}}),
-          &drops = match.join();
+    FakeClient &stays = match.join(), &quits = match.join({{SkillId::TacticalStrike}, {SkillId::SecondMine}}),
+               &drops = match.join();
     match.run(50);
     match.battle.combat.reward(quits.tank(), REWARD_TYPE::PICKED_BATTLE_SCORE, 6);
     match.battle.combat.mark(stays.tank(), SKILL_SPECIAL_EFFECT_TYPE::HIGH_INJURY_FIRE, 60, quits.tank(), 10);
@@ -277,8 +277,8 @@ TEST(BattleServer, OneWhoQuitsTakesAllHisWithHimAndALostLineLeavesARobot) {
     drops.start();
     EXPECT_EQ(stays.all<XMO_BC_PlayerStatus>().back()->status, 0u);
     match.run(100);
-    Ledger(stays).expectAgreement(match.battle);
-    Ledger(drops).expectAgreement(match.battle);
+    ClientModel(stays).expectAgreement(match.battle);
+    ClientModel(drops).expectAgreement(match.battle);
 
     match.battle.dropped(drops.ticket.role);
     match.battle.finishClash();
@@ -301,7 +301,8 @@ class ServedType : public testing::TestWithParam<Played> {};
 TEST_P(ServedType, IsFoughtOutAndAddsUpForEverybody) {
     const auto [type, map, batch, tanks, endsEarly] = GetParam();
     Match match({.type = type, .map = map, .frames = endsEarly ? 9000 : 2700, .batch = batch}, num(type));
-    Pilot& me = match.join({{SkillId::BurstingShell, 5}, {SkillId::FieldWorkshop}, {SkillId::SeedCharge}}, 5);
+    FakeClient& me =
+        match.join({{SkillId::BurstingShell, 5}, {SkillId::FieldWorkshop}, {SkillId::SeedCharge}}, 5);
     me.driver = std::make_unique<Robot>(match.battle, me.tank());
     match.run(601);
     match.join();
@@ -313,7 +314,7 @@ TEST_P(ServedType, IsFoughtOutAndAddsUpForEverybody) {
     EXPECT_EQ(match.battle.frame() < match.battle.mode->frames, endsEarly);
     EXPECT_TRUE(me.names().ends_with("PlayerUserCmds GameOver"));
     EXPECT_EQ(outcome.own().tally.score, me.tank().tally.score) << "nothing counts once the result is out";
-    for (const Pilot& pilot : match.pilots) Ledger(pilot).expectAgreement(match.battle);
+    for (const FakeClient& client : match.clients) ClientModel(client).expectAgreement(match.battle);
     EXPECT_TRUE(me.all<XMO_BC_PlayerMoveCorrect>().empty());
 
     int32_t kills = 0;
@@ -349,15 +350,15 @@ INSTANTIATE_TEST_SUITE_P(
 
 TEST(BattleServer, TheZoneIsTakenContestedAndSnatchedInEachSidesWords) {
     Match match({.type = DOMINATION});
-    Pilot &blue = match.join(), &red = match.join();
+    FakeClient &blue = match.join(), &red = match.join();
     for (const auto& fighter : match.battle.fighters) fighter->robot.reset();
-    const auto stand = [&](Pilot& pilot, Point at, int seconds) {
-        pilot.tank().tank.hull.body().setPose(at, 0);
+    const auto stand = [&](FakeClient& client, Point at, int seconds) {
+        client.tank().tank.hull.body().setPose(at, 0);
         match.run(seconds * FRAMES_PER_SECOND);
     };
-    const auto told = [](const Pilot& pilot) {
+    const auto told = [](const FakeClient& client) {
         std::string codes;
-        for (const auto* event : pilot.all<XMO_BC_Event>()) {
+        for (const auto* event : client.all<XMO_BC_Event>()) {
             if (event->event_type == BATTLE_EVENT_TYPE::DOMINATION)
                 codes += std::to_string(event->event_value);
         }
@@ -383,38 +384,39 @@ TEST(BattleServer, TheZoneIsTakenContestedAndSnatchedInEachSidesWords) {
 
 // Turns the gun to a point, and drives there if `drive` is set, until `done` returns true. Returns false if
 // that never happens.
-bool steer(Match& match, Pilot& pilot, Point to, bool drive, const std::function<bool()>& done) {
+bool steer(Match& match, FakeClient& client, Point to, bool drive, const std::function<bool()>& done) {
     for (int frames = 0; frames < 600 && !done(); ++frames) {
         const double off = std::remainder(
-            angleOf(to - pilot.tank().position()) - pilot.tank().tank.aimAngle(), 2 * std::numbers::pi);
-        const double askew = std::abs(off) + std::abs(pilot.tank().tank.turret.angDifferWithHead());
-        pilot.stick.setJoystickState(int(std::clamp(off * 200, -30.0, 30.0)),
-                                     !drive || std::abs(off) > 0.3 ? 0
-                                     : askew < 0.2                 ? 30
-                                                                   : 2,
-                                     !drive && std::abs(off) < 0.01 && pilot.tank().numbers.canFire());
+            angleOf(to - client.tank().position()) - client.tank().tank.aimAngle(), 2 * std::numbers::pi);
+        const double askew = std::abs(off) + std::abs(client.tank().tank.turret.angDifferWithHead());
+        client.stick.setJoystickState(int(std::clamp(off * 200, -30.0, 30.0)),
+                                      !drive || std::abs(off) > 0.3 ? 0
+                                      : askew < 0.2                 ? 30
+                                                                    : 2,
+                                      !drive && std::abs(off) < 0.01 && client.tank().numbers.canFire());
         match.run(1);
     }
-    pilot.stick.setJoystickState();
+    client.stick.setJoystickState();
     return done();
 }
 
-bool reachesNextTarget(Match& match, Pilot& pilot) {
-    const auto* target = pilot.all<XMO_BC_RookieGuide_LightBow_Info>().back();
-    return steer(match, pilot, {target->pos_x, target->pos_y}, true, [&] {
-        const auto removed = pilot.all<XMO_BC_RookieGuide_LightBow_Remove>();
+bool reachesNextTarget(Match& match, FakeClient& client) {
+    const auto* target = client.all<XMO_BC_RookieGuide_LightBow_Info>().back();
+    return steer(match, client, {target->pos_x, target->pos_y}, true, [&] {
+        const auto removed = client.all<XMO_BC_RookieGuide_LightBow_Remove>();
         return !removed.empty() && removed.back()->id == target->id;
     });
 }
 
-bool destroysMarkedTank(Match& match, Pilot& pilot) {
-    const Fighter& dummy = *match.battle.fighter(pilot.all<XMO_BC_RookieGuide_ArrowInfo_Notice>().back()->id);
-    return steer(match, pilot, dummy.position(), false, [&] { return !dummy.tank.alive; });
+bool destroysMarkedTank(Match& match, FakeClient& client) {
+    const Fighter& dummy =
+        *match.battle.fighter(client.all<XMO_BC_RookieGuide_ArrowInfo_Notice>().back()->id);
+    return steer(match, client, dummy.position(), false, [&] { return !dummy.tank.alive; });
 }
 
 TEST(BattleServer, TheFirstLessonLeadsToThreeTargetsAndATank) {
     Match match({.type = ROOKIE_TYPE, .lesson = Lesson::First});
-    Pilot& me = match.join();
+    FakeClient& me = match.join();
     match.run(700);
     EXPECT_EQ(me.names(me.heard.size() - 700), "PlayerUserCmds") << "nothing happens before he asks";
     me.say(XMO_BC_RookieGuide_LightBow_Request());
@@ -423,7 +425,7 @@ TEST(BattleServer, TheFirstLessonLeadsToThreeTargetsAndATank) {
     ASSERT_TRUE(destroysMarkedTank(match, me));
     match.run(80);
     ASSERT_TRUE(destroysMarkedTank(match, me)) << "a kill that came too early for the client can be repeated";
-    Ledger(me).expectAgreement(match.battle);
+    ClientModel(me).expectAgreement(match.battle);
     match.run(1);
     match.battle.dropped(me.ticket.role);
     EXPECT_TRUE(match.outcomes.at(me.ticket.role).won);
@@ -433,7 +435,7 @@ TEST(BattleServer, TheFirstLessonLeadsToThreeTargetsAndATank) {
 
 TEST(BattleServer, TheSecondLessonNeedsNoStickAtFirstAndOffersTheBoostUntilItIsUsed) {
     Match match({.type = ROOKIE_TYPE, .lesson = Lesson::Second});
-    Pilot& me = match.join();
+    FakeClient& me = match.join();
     match.run(5);
     ASSERT_FALSE(me.all<XMO_BC_RookieGuide_ArrowInfo_Notice>().empty());
     for (int shot = 0; shot < 2; ++shot) {
@@ -454,7 +456,7 @@ TEST(BattleServer, TheSecondLessonNeedsNoStickAtFirstAndOffersTheBoostUntilItIsU
     }
     EXPECT_EQ(me.all<XMO_BC_PropInfo>().size(), 2u);
     ASSERT_TRUE(reachesNextTarget(match, me));
-    Ledger(me).expectAgreement(match.battle);
+    ClientModel(me).expectAgreement(match.battle);
 }
 
 TEST(BattleServer, EveryPlaceOfEveryMapIsFreeAndLeadsToTheMiddle) {

@@ -21,17 +21,18 @@ namespace {
 using namespace hall;
 using enum BATTLE_TYPE;
 
-// The client's end of a line, after the greeting.
+// The client's end of a connection, after the greeting.
 struct End {
     explicit End(Server& server)
         : server(server),
-          line(make<Line>(server, Line::Carrier{[this](Span bytes) { take(bytes); }, [] {}})) {
-        server.opened(line);
+          connection(make<ClientConnection>(
+              server, ClientConnection::Carrier{[this](Span bytes) { take(bytes); }, [] {}})) {
+        server.opened(connection);
     }
     void take(Span bytes) {
         if (std::exchange(greeted, true)) heard.push_back(DataParser().getObject(bytes));
     }
-    void say(const Ref<XMO_Interface>& message) { server.received(line, message); }
+    void say(const Ref<XMO_Interface>& message) { server.received(connection, message); }
     template <class Message>
     Ref<Message> last() const {
         for (auto message = heard.rbegin(); message != heard.rend(); ++message) {
@@ -43,7 +44,7 @@ struct End {
     Server& server;
     bool greeted = false;
     std::vector<Ref<XMO_Interface>> heard;
-    const Ref<Line> line;
+    const Ref<ClientConnection> connection;
 };
 
 struct HallBattles : testing::Test {
@@ -51,10 +52,10 @@ struct HallBattles : testing::Test {
     Hall hall{clock};
     Battles& battles = hall.part<Battles>();
     End lobby{hall};
-    std::deque<End> lines;
+    std::deque<End> ends;
     Role* role = nullptr;
 
-    void signIn(Role::Kind kind) { hall.signIn(lobby.line, *(role = &hall.create(kind, "me"))); }
+    void signIn(Role::Kind kind) { hall.signIn(lobby.connection, *(role = &hall.create(kind, "me"))); }
     void join(BATTLE_TYPE type, uint32_t map = 1) {
         const auto request = make<XMO_Join_Battlefield>();
         request->battle_type = num(type);
@@ -63,7 +64,7 @@ struct HallBattles : testing::Test {
         hall.update();
     }
     End& enter(uint32_t session) {
-        End& end = lines.emplace_back(battles.server);
+        End& end = ends.emplace_back(battles.server);
         end.say(NetPackager::packPreLoginBattleServer(role->id(), session));
         EXPECT_TRUE(end.heard.empty());
         end.say(NetPackager::packLoginBattleServer(role->id(), session));
@@ -77,7 +78,7 @@ struct HallBattles : testing::Test {
 TEST_F(HallBattles, ChargeFuelOnlyForASeatAndLetOnlyItsHolderIn) {
     signIn(Role::Veteran);
     role->profile.energy = 1;
-    role->count("last fuel point") = hall.now();
+    role->savedNumber("last fuel point") = hall.now();
     for (const auto& [type, map] : {std::pair(BATTLE_TYPE(7), 1u), {FREE_MULTI_PLAY_TYPE, 99u}}) {
         lobby.heard.clear();
         join(type, map);
@@ -92,8 +93,9 @@ TEST_F(HallBattles, ChargeFuelOnlyForASeatAndLetOnlyItsHolderIn) {
     End& first = enter();
     End& second = enter();
     EXPECT_EQ(first.last<XMO_BC_Disconnected>()->failed_description, "SERVER_ERROR_ALREADY_LOGINED");
-    battles.server.closed(first.line);
-    EXPECT_TRUE(battle().fighterOf(role->id())->isPlayed()) << "the old line's end is not the new one's";
+    battles.server.closed(first.connection);
+    EXPECT_TRUE(battle().fighterOf(role->id())->isPlayed())
+        << "the old connection's end is not the new one's";
 
     second.say(make<XMO_BC_Quit>());
     const auto result = lobby.last<XMO_GameResult_200>();
@@ -168,12 +170,12 @@ TEST_F(HallBattles, ChooseTheLessonByTheReportedStepAndChargeNothingForIt) {
                                        {GAMESTEP::NEW_TO_THIRD_BATTLE, Lesson::Easy}}) {
         role->new_status = step;
         join(ROOKIE_TYPE);
-        const End& line = enter();
+        const End& end = enter();
         EXPECT_EQ(battle().terms.lesson, lesson) << step;
         if (lesson == Lesson::Second) {
             EXPECT_EQ(lobby.last<XMO_216_RookieGuide_LevelUp>()->cur_level, 2u) << "it unlocks the boost";
         }
-        battles.server.closed(line.line);
+        battles.server.closed(end.connection);
     }
     EXPECT_EQ(role->profile.energy, fuel);
 }
@@ -217,7 +219,7 @@ TEST_F(HallBattles, KeepStrangersOutOfWhatLegionsFightForAndComradesTogetherElse
         }
         EXPECT_EQ(fought[0] == fought[1], meet);
         EXPECT_EQ(teams[0], teams[1]);
-        for (End& end : lines) end.say(make<XMO_BC_Quit>());
+        for (End& end : ends) end.say(make<XMO_BC_Quit>());
     }
 }
 

@@ -43,8 +43,8 @@ struct HallTest : testing::Test, Tracked {
 
     HallTest() {
         loop.every(5, [this] { hall.update(); });
-        hall.onLine<XMO_Login>(
-            [this](const Ref<hall::Line>& line, const XMO_Login&) { hall.signIn(line, role); });
+        hall.onAnyConnection<XMO_Login>([this](const Ref<hall::ClientConnection>& connection,
+                                               const XMO_Login&) { hall.signIn(connection, role); });
         hall.on<XMO_Get_Rookie_Money, XMO_Get_Rookie_Money_Failed>([](Role& role, const auto& request) {
             XMO_Get_Rookie_Money_Succeed reply;
             reply.money_current = role.pay(DIAMOND, request.type)->cur_number.toU32();
@@ -114,7 +114,7 @@ TEST_F(HallTest, AnswersPingsUntilTheLineIsCut) {
     }
     EXPECT_TRUE(connection.isOnline());
 
-    role.line()->cut = true;
+    role.connection()->cut = true;
     clock.ahead += 91'000;
     EXPECT_EQ(next(), "timeout");
 }
@@ -125,8 +125,8 @@ TEST(Hall, FindsEverythingAsItWasAfterARestart) {
     Role& role = before.create(Role::Newcomer, "me");
     role.change(FUND, 0, 5'000'000'000);
     role.change(ITEM, 3, 7);
-    role.count("opened boxes") = 4;
-    role.kept<XMO_Army_Icon>().shape = 9;
+    role.savedNumber("opened boxes") = 4;
+    role.savedRecord<XMO_Army_Icon>().shape = 9;
     const std::string saved = before.save();
 
     // Saves and loads twice, without reading the record in between.
@@ -134,8 +134,8 @@ TEST(Hall, FindsEverythingAsItWasAfterARestart) {
     Role* again = after.findByAddress("me");
     ASSERT_TRUE(again);
     EXPECT_EQ(show(again->profile), show(role.profile));
-    EXPECT_EQ(again->count("opened boxes"), 4);
-    EXPECT_EQ(again->kept<XMO_Army_Icon>().shape, 9u);
+    EXPECT_EQ(again->savedNumber("opened boxes"), 4);
+    EXPECT_EQ(again->savedRecord<XMO_Army_Icon>().shape, 9u);
     EXPECT_EQ(after.roles().size(), before.roles().size());
 }
 
@@ -160,7 +160,7 @@ TEST(Hall, RewardsEachRiseOnceWithTotalsThatRiseInTheClientsOrder) {
 // Whether a message name at this place of the client's sources stands for a request, or for a message that
 // the client creates.
 bool isSent(std::string_view before, std::string_view after) {
-    static const std::regex asks(R"((struct \w+\s+: [\w:]*|using \w+ = \w+|\b(make|askForBonus))<$)"),
+    static const std::regex asks(R"((struct \w+\s+: [\w:]*|using \w+ = \w+|\b(make|requestBonus))<$)"),
         makes(R"([({]| \w+[({;])");
     constexpr size_t Line = 110;
     before.remove_prefix(before.size() - std::min(before.size(), Line));
@@ -201,9 +201,10 @@ TEST(Hall, HasAHandlerForWhateverTheClientSends) {
         if (!sent.contains(name) || received.contains(name) || dynamic_cast<BattleMessage*>(example.get()))
             continue;
         ++asked;
-        const auto line = make<hall::Line>(hall, hall::Line::Carrier{[](Span) {}, [] {}});
-        hall.opened(line);
-        hall.received(line, example);
+        const auto connection =
+            make<hall::ClientConnection>(hall, hall::ClientConnection::Carrier{[](Span) {}, [] {}});
+        hall.opened(connection);
+        hall.received(connection, example);
     }
     EXPECT_GT(asked, 150u);
     EXPECT_EQ(hall.unanswered, std::vector<std::string>());

@@ -22,7 +22,7 @@ using enum BATTLE_TYPE;
 
 // A connected player. He keeps the messages that he receives as they would arrive over the network,
 // acknowledges them like a client, and sends `stick` for every frame, or the commands of `driver`.
-struct Pilot {
+struct FakeClient {
     Battle& battle;
     Ticket ticket;
     std::vector<Ref<XMO_Interface>> heard;
@@ -93,7 +93,7 @@ struct Match {
     std::map<uint32_t, Outcome> outcomes;
     uint32_t diamonds = 7;
     Battle battle;
-    std::deque<Pilot> pilots;
+    std::deque<FakeClient> clients;
     int64_t now = 0;
 
     explicit Match(Terms terms = {}, uint64_t seed = 1)
@@ -104,38 +104,38 @@ struct Match {
                       EXPECT_TRUE(outcomes.emplace(ticket.role, outcome).second) << "a second result";
                   }}) {}
 
-    Pilot& invite(std::vector<Skill> skills = {}, uint32_t model = 8) {
-        Ticket ticket{.role = uint32_t(1000 + pilots.size()), .session = 1, .terms = battle.terms};
+    FakeClient& invite(std::vector<Skill> skills = {}, uint32_t model = 8) {
+        Ticket ticket{.role = uint32_t(1000 + clients.size()), .session = 1, .terms = battle.terms};
         const auto& row = *hall::table<DB_TANK_MODEL>("tank_model").find(&DB_TANK_MODEL::model_id, model);
         ticket.entrant.equip(
             row, {double(row.armor), double(row.attack), double(row.movement), double(row.firespeed)},
             skills);
-        pilots.push_back({battle, ticket});
-        return pilots.back();
+        clients.push_back({battle, ticket});
+        return clients.back();
     }
-    Pilot& join(std::vector<Skill> skills = {}, uint32_t model = 8) {
-        Pilot& pilot = invite(skills, model);
-        pilot.login();
-        pilot.start();
-        return pilot;
+    FakeClient& join(std::vector<Skill> skills = {}, uint32_t model = 8) {
+        FakeClient& client = invite(skills, model);
+        client.login();
+        client.start();
+        return client;
     }
     void run(int frames) {
         for (; frames > 0; --frames, now += Battle::FRAME_MS) {
             battle.advance(now);
-            for (Pilot& pilot : pilots) {
-                const Fighter* tank = battle.fighterOf(pilot.ticket.role);
-                if (tank && tank->isPlayed() && !pilot.silent && pilot.frame <= now / Battle::FRAME_MS)
-                    pilot.tick();
+            for (FakeClient& client : clients) {
+                const Fighter* tank = battle.fighterOf(client.ticket.role);
+                if (tank && tank->isPlayed() && !client.silent && client.frame <= now / Battle::FRAME_MS)
+                    client.tick();
             }
         }
     }
 
     // Returns the player and one enemy, who stands `distance` ahead and shows his side. They are alone on an
     // empty field, and no longer protected.
-    std::pair<Pilot&, Fighter&> duel(std::vector<Skill> skills = {}, double distance = 30) {
+    std::pair<FakeClient&, Fighter&> duel(std::vector<Skill> skills = {}, double distance = 30) {
         battle.mode->supplies.clear();
         battle.mode->superDrops.clear();
-        Pilot& pilot = join(skills);
+        FakeClient& client = join(skills);
         while (battle.fighters.size() > 2) battle.remove(*battle.fighters.back());
         Fighter& foe = *battle.fighters.back();
         foe.robot.reset();
@@ -143,18 +143,18 @@ struct Match {
         const SpawnPoint at = *std::ranges::find_if(battle.ground.places, [&](const SpawnPoint& place) {
             return battle.ground.isDrivable(place.position, place.position + heading(place.angle) * 45.0, 4);
         });
-        pilot.tank().place(at, 0);
+        client.tank().place(at, 0);
         foe.place({.position = at.position + heading(at.angle) * distance,
                    .angle = at.angle + std::numbers::pi / 2},
                   0);
         run(Combat::PROTECTED_FRAMES + 1);
-        return {pilot, foe};
+        return {client, foe};
     }
     void kill(Fighter& victim, Fighter& killer) { battle.combat.hurt(victim, killer, {Hit::Shell, 1e6, {}}); }
 };
 
 // Reads a player's messages by the client's rules, and reports everything that would mislead a client.
-struct Ledger {
+struct ClientModel {
     struct Tank {
         Tally tally;
         double hp = 0, fullHp = 0;
@@ -166,19 +166,20 @@ struct Ledger {
     std::set<uint32_t> entities, usedIds;
     int32_t expected = -1;  // the first frame without commands
 
-    explicit Ledger(const Pilot& pilot) {
-        for (const auto& message : pilot.heard) {
-            read(*message, &Ledger::known, &Ledger::entered, &Ledger::status, &Ledger::game, &Ledger::batch,
-                 &Ledger::hit, &Ledger::reborn, &Ledger::announced, &Ledger::effect, &Ledger::mark,
-                 &Ledger::ended, &Ledger::contributed, &Ledger::rewarded<XMO_BC_PlayerReward>,
-                 &Ledger::rewarded<XMO_BC_PlayerResourceInfo>, &Ledger::placed<XMO_BC_PropInfo>,
-                 &Ledger::placed<XMO_BC_MineInfo>);
+    explicit ClientModel(const FakeClient& client) {
+        for (const auto& message : client.heard) {
+            read(*message, &ClientModel::known, &ClientModel::entered, &ClientModel::status,
+                 &ClientModel::game, &ClientModel::batch, &ClientModel::hit, &ClientModel::reborn,
+                 &ClientModel::announced, &ClientModel::effect, &ClientModel::mark, &ClientModel::ended,
+                 &ClientModel::contributed, &ClientModel::rewarded<XMO_BC_PlayerReward>,
+                 &ClientModel::rewarded<XMO_BC_PlayerResourceInfo>, &ClientModel::placed<XMO_BC_PropInfo>,
+                 &ClientModel::placed<XMO_BC_MineInfo>);
         }
     }
 
     template <class... Messages>
-    void read(const XMO_Interface& message, void (Ledger::*... readers)(const Messages&)) {
-        const auto offer = [&]<class M>(void (Ledger::*reader)(const M&)) {
+    void read(const XMO_Interface& message, void (ClientModel::*... readers)(const Messages&)) {
+        const auto offer = [&]<class M>(void (ClientModel::*reader)(const M&)) {
             if (typeid(message) != typeid(M)) return;
             const M& typed = static_cast<const M&>(message);
             if constexpr (requires { typed.frame; }) {

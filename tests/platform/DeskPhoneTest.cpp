@@ -48,9 +48,9 @@ TEST(Desktop, ReportsItsStartAndAVisitToTheStoreAndHasNothingOfAPhone) {
         game.press(sign);
     game.see("STORE_MERCHANDISE_ALERT");
     game.wait(16'000);  // records from before the sign-in are sent after this time
-    EXPECT_EQ(game.heard<XMO_Activation>().size(), 1u);
-    EXPECT_EQ(game.heard<XMO_Loading_Info>().size(), 1u);
-    EXPECT_EQ(game.heard<XMO_Click_Store>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Activation>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Loading_Info>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Click_Store>().size(), 1u);
 }
 
 TEST(DeskPhone, AsksNoServerOutsideThisMachine) {
@@ -180,11 +180,11 @@ TEST(Android, LetsThePlayerInWhateverOfItFails) {
         add(make<BrokenPermission>());
         add(make<BrokenStore>());
     };
-    Game game(phone.setup(DeviceKind::Android, Android, {.equip = equip}));
+    Game game(phone.setup(DeviceKind::Android, Android, {.setUpDevice = equip}));
     for (const char* sign : {"store_button", "tab_button_03", "merchandise_button_01/buy_button"})
         game.press(sign);
     game.see("STORE_MERCHANDISE_ALERT");
-    EXPECT_EQ(game.heard<XMO_Login>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Login>().size(), 1u);
 }
 
 TEST(Android, APaymentThatTheHallRefusesIsFinishedAndLoggedAsRefused) {
@@ -202,7 +202,8 @@ TEST(Android, APaymentThatTheHallRefusesIsFinishedAndLoggedAsRefused) {
         return line->description.find("Payment refused") != std::string::npos;
     };
     game.wait(60'000);  // the log sends one line at a time, and only while it is idle
-    game.until([&] { return std::ranges::any_of(game.heard<XMO_Log_Runtime_216>(), refuses); }, "the log");
+    game.until([&] { return std::ranges::any_of(game.requestsOf<XMO_Log_Runtime_216>(), refuses); },
+               "the log");
     EXPECT_TRUE(phone.store.unfinished.empty());
 }
 

@@ -162,7 +162,7 @@ TEST_P(EveryEdition, SignsInPaysAndLeavesWithoutLosingASecret) {
     });
     played.signIn();
     const XMO_Attribute_Info_200 before = game.role().profile;
-    const auto login = game.heard<XMO_Login>().at(0);
+    const auto login = game.requestsOf<XMO_Login>().at(0);
     EXPECT_EQ(login->account_type, script.id);
     EXPECT_EQ(login->account_info, filled(script.accountInfo, before, script.id));
 
@@ -191,12 +191,12 @@ TEST(GlobalEdition, PaysOnThePhonesSheetOnceAndLosesNoSecret) {
     Game& game = played.game;
     game.awaitState(StateType::ExhibitionState);
     game.settle();
-    EXPECT_EQ(game.heard<XMO_Login>().at(0)->account_info, "");
+    EXPECT_EQ(game.requestsOf<XMO_Login>().at(0)->account_info, "");
     const uint32_t before = me().diamonds();
     game.press("store_button");
     game.press("tab_button_03");
     for (const char* answer : {"phone_no", "phone_yes"}) {
-        game.miss("mark");
+        game.waitUntilGone("mark");
         game.press("merchandise_button_01/buy_button");
         game.press(answer);
     }

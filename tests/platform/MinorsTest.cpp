@@ -90,7 +90,7 @@ TEST(Minors, SorvathAsksEveryQuarterOfAnHourAndHasItsOwnSignIn) {
          {R"({"errno":0,"data":{"IsAdult":true}})", 0, true},
          {R"({"errno":7006})", 2, true},
          {R"({"errno":0,"data":{"IsRealName":true,"IsAdult":true,"PlayerDuration":3600}})", 2, false}});
-    EXPECT_EQ(game.heard<XMO_Anti_Addiction>().back()->online_time, 3600u);
+    EXPECT_EQ(game.requestsOf<XMO_Anti_Addiction>().back()->online_time, 3600u);
 }
 
 }  // namespace

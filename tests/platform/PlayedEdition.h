@@ -27,7 +27,7 @@ inline void giveKeys(TestRuntime& runtime) {
     for (uint32_t id = 1; id < 20; ++id) {
         for (const std::string name : {"app_id", "app_key", "app_secret", "api_key", "cpid", "private_key"}) {
             if (const auto* edition = StoreEdition::of(id))
-                keys.set(edition->word() + "." + name, "KEY-" + name);
+                keys.set(edition->lowerCaseFirm() + "." + name, "KEY-" + name);
         }
     }
     keys.set("corvana.app_id", "7654321");
@@ -47,7 +47,7 @@ struct Played : Tracked {
 
     explicit Played(const std::string& bundle, std::function<void(phone::Firm&)> befall = {})
         : game(phone.setup(DeviceKind::Android, bundle.starts_with("com.") ? bundle : Maker + bundle,
-                           {.toLobby = false, .equip = [this, befall](TestRuntime& runtime) {
+                           {.toLobby = false, .setUpDevice = [this, befall](TestRuntime& runtime) {
                                 giveKeys(runtime);
                                 if (befall) befall(*phone.firm);
                             }})) {
@@ -73,9 +73,9 @@ struct Played : Tracked {
     }
     // The status that is reported to the hall; -1 for none.
     int reported(const char* code, const std::string& info) {
-        const size_t before = game.heard<XMO_Anti_Addiction>().size();
+        const size_t before = game.requestsOf<XMO_Anti_Addiction>().size();
         tell(code, info);
-        const auto reports = game.heard<XMO_Anti_Addiction>();
+        const auto reports = game.requestsOf<XMO_Anti_Addiction>();
         return reports.size() > before ? static_cast<int>(reports.back()->player_status) : -1;
     }
     bool isUnderage() {
@@ -92,9 +92,9 @@ struct Played : Tracked {
         std::vector<std::string> seen = game.runtime().tools->log;
         seen.push_back(log);
         for (const auto& [name, bytes] : game.runtime().files.storage) seen.emplace_back(view(bytes));
-        for (const phone::Diary* diary : phone.diaries())
-            seen.insert(seen.end(), diary->lines.begin(), diary->lines.end());
-        for (const auto& report : game.heard<XMO_Log_Runtime_216>())
+        for (const phone::InvocationLog* log : phone.invocationLogs())
+            seen.insert(seen.end(), log->lines.begin(), log->lines.end());
+        for (const auto& report : game.requestsOf<XMO_Log_Runtime_216>())
             seen.push_back(hall::toJson(report->describe(), report.get()).write());
         for (const auto& request : game.runtime().http.waiting) {
             seen.push_back(request.url + request.body);

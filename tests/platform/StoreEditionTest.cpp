@@ -31,7 +31,7 @@ TEST(StoreEdition, BuysInYuanSwitchesTheAccountAndQuits) {
     game.press("store_button");
     game.press("tab_button_03");
     for (const char* answer : {"phone_no", "phone_yes"}) {
-        game.miss("mark");
+        game.waitUntilGone("mark");
         game.press("merchandise_button_01/¥ 6");
         game.press(answer);
     }
@@ -39,7 +39,7 @@ TEST(StoreEdition, BuysInYuanSwitchesTheAccountAndQuits) {
     game.press("highlight");
     game.settle();
 
-    game.hall().strangers = hall::Role::Veteran;
+    game.hall().newRoleKind = hall::Role::Veteran;
     game.hold(Key::Back);
     for (const char* account : {"phone_no", "phone_yes"}) {
         for (const char* sign : {"option_button", "tab_buttons/userinfo", "china_platform_button"})
@@ -71,7 +71,7 @@ TEST(StoreEdition, SignsInAgainAfterALostLineAndAfterEachFirmsWayOfSwitching) {
             played.game.press("yes");
         }
         played.game.see("phone_yes");
-        EXPECT_EQ(played.game.heard<XMO_Login>().size(), 1u) << "it went on with the old account";
+        EXPECT_EQ(played.game.requestsOf<XMO_Login>().size(), 1u) << "it went on with the old account";
         if (call) EXPECT_EQ(played.firm().calls.front(), call);
         played.signIn();
     }
@@ -112,7 +112,7 @@ TEST(StoreEdition, FollowsWhatThePlayerDoesInTheFirmsOwnScreens) {
         played.game.wait(5000);  // the player takes his time, and is asked only once
         played.signIn();
         EXPECT_FALSE(played.game.sees("phone_yes")) << each.bundle;
-        EXPECT_EQ(played.game.heard<XMO_Login>().size(), 2u) << each.bundle;
+        EXPECT_EQ(played.game.requestsOf<XMO_Login>().size(), 2u) << each.bundle;
     }
 }
 
@@ -120,7 +120,7 @@ TEST(StoreEdition, TellsNemmertOfANewRoleAndOfItsRise) {
     Played played("nemmert");
     Game& game = played.game;
     game.role().mac_address = "another device";
-    game.hall().strangers = hall::Role::Veteran;
+    game.hall().newRoleKind = hall::Role::Veteran;
     played.signIn();
     EXPECT_TRUE(played.firm().calls.at(2).starts_with(R"(NemmertUploadUserinfo ["createRole")"));
 
@@ -157,14 +157,14 @@ TEST(StoreEdition, ReadsEverySignInAnswer) {
 
     played.tell("QuessaLogin", R"({"errno":9,"error_code":0,"data":{"open_id":"a\"b"}})");
     game.awaitState(StateType::ExhibitionState);
-    EXPECT_EQ(game.heard<XMO_Login>().at(0)->account_info, R"({"open_id":"a\"b","session_id":"a\"b"})");
+    EXPECT_EQ(game.requestsOf<XMO_Login>().at(0)->account_info, R"({"open_id":"a\"b","session_id":"a\"b"})");
     EXPECT_EQ(played.tell("QuessaLogin", R"({"errno":5})"), Calls{});
     EXPECT_TRUE(Platform::LoginSuccess());
 
     // The player switches the account on the firm's own screens: the game restarts without asking again.
     played.tell("QuessaLogin", R"({"errno":0,"data":{"open_id":"c"}})");
-    game.until([&] { return game.heard<XMO_Login>().size() == 2; }, "the second sign-in");
-    EXPECT_EQ(game.heard<XMO_Login>()[1]->account_info, R"({"open_id":"c","session_id":"a\"b"})");
+    game.until([&] { return game.requestsOf<XMO_Login>().size() == 2; }, "the second sign-in");
+    EXPECT_EQ(game.requestsOf<XMO_Login>()[1]->account_info, R"({"open_id":"c","session_id":"a\"b"})");
     EXPECT_EQ(played.firm().calls, Calls{});
 }
 
@@ -174,7 +174,7 @@ TEST(StoreEdition, SaysSoWhenItsSdkIsMissingOrBroken) {
         for (int attempt = 0; attempt < 2; ++attempt) {
             game.see("STORE_SDK_UNAVAILABLE");
             game.press("yes");
-            game.miss("STORE_SDK_UNAVAILABLE");
+            game.waitUntilGone("STORE_SDK_UNAVAILABLE");
         }
     }
     testing::internal::CaptureStderr();

@@ -19,7 +19,7 @@ TEST(QXUtility, ReportsABrokenExpectationAndGoesOn) {
     EXPECT_THROW(QXUtility::ReleaseAssert(false, "x"), Error);
 }
 
-TEST(QXUtility, RoundsWithoutLosingAHair) {
+TEST(QXUtility, RoundsDespiteFloatingPointErrors) {
     EXPECT_EQ(QXUtility::getCeilingDivideValue(132, 66), 2);
     EXPECT_EQ(QXUtility::getCeilingDivideValue(133, 66), 3);
     EXPECT_EQ(QXUtility::getFloorDivideValue(131, 66), 1);

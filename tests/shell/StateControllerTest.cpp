@@ -71,9 +71,9 @@ TEST_F(StateControllerTest, CatchesUpWithTheBattleThreeTicksAFrame) {
     EXPECT_EQ(frameAfter(14), "flush display ");
     EXPECT_DOUBLE_EQ(controller.interpolation(), 1);
     frameAfter(50'000);  // like after a phone call: catches up in a single frame
-    EXPECT_LE(controller.owedTicks(), 1);
+    EXPECT_LE(controller.dueTicks(), 1);
     frameAfter(3'600'000);
-    EXPECT_GT(controller.owedTicks(), 50'000) << "an hour takes several frames";
+    EXPECT_GT(controller.dueTicks(), 50'000) << "an hour takes several frames";
 }
 
 TEST_F(StateControllerTest, EndsTheTicksWithTheBattle) {

@@ -21,9 +21,9 @@ namespace {
 
 using Fault = hall::Hall::Fault;
 
-size_t count(const phone::Diary& diary, std::string_view start) {
+size_t count(const phone::InvocationLog& log, std::string_view start) {
     return size_t(
-        std::ranges::count_if(diary.lines, [&](const auto& line) { return line.starts_with(start); }));
+        std::ranges::count_if(log.lines, [&](const auto& line) { return line.starts_with(start); }));
 }
 
 std::string offered(const Game& game) {
@@ -63,7 +63,7 @@ TEST_P(OnEachPhone, APlayerGetsEachBonusOnceCollectsSharesAndSignsOut) {
     likeThePage(game);
     game.runtime().app.activate.tell();
     game.settle();
-    EXPECT_EQ(game.heard<XMO_Facebook_Like>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Facebook_Like>().size(), 1u);
     EXPECT_EQ(offered(game), "invite");
     EXPECT_EQ(me().diamonds(), diamonds + 50);
 
@@ -75,9 +75,9 @@ TEST_P(OnEachPhone, APlayerGetsEachBonusOnceCollectsSharesAndSignsOut) {
         EXPECT_EQ(me().xAttributeInfo()->energy, fuel);
         EXPECT_FALSE(game.sees("FRIEND_WEEKLY_TOURNAMENT"));
         game.pressAt({350, 450});  // outside the overlay, which has stayed open
-        game.miss("friend_button");
+        game.waitUntilGone("friend_button");
     }
-    EXPECT_EQ(game.heard<XMO_Facebook_Invited>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Facebook_Invited>().size(), 2u);
 
     const Amount fund = game.role().profile.fund;
     EXPECT_EQ(socialBonuses().noRewardFund(), 12u);
@@ -88,7 +88,7 @@ TEST_P(OnEachPhone, APlayerGetsEachBonusOnceCollectsSharesAndSignsOut) {
     game.wait(4000);
     EXPECT_EQ(me().xAttributeInfo()->fund, fund + 100);
     EXPECT_EQ(socialBonuses().noRewardFund(), 11u);
-    EXPECT_EQ(game.heard<XMO_Facebook_Friends_C2s>().size(), 4u);  // once per opening
+    EXPECT_EQ(game.requestsOf<XMO_Facebook_Friends_C2s>().size(), 4u);  // once per opening
     game.press("friend/close");
 
     winABattle(game, BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE, withoutRankList);
@@ -111,8 +111,8 @@ TEST_P(OnEachPhone, APlayerGetsEachBonusOnceCollectsSharesAndSignsOut) {
     EXPECT_EQ(offered(game), "login");
     EXPECT_TRUE(game.sees("MAIN_SOCIAL_CONNECT"));
     EXPECT_FALSE(phone.network->isLogin());
-    EXPECT_EQ(game.heard<XMO_Facebook_Logout>().size(), 1u);
-    EXPECT_EQ(game.role().count("social sign-in") + game.role().count("social like"), 50);
+    EXPECT_EQ(game.requestsOf<XMO_Facebook_Logout>().size(), 1u);
+    EXPECT_EQ(game.role().savedNumber("social sign-in") + game.role().savedNumber("social like"), 50);
     EXPECT_TRUE(game.hall().unanswered.empty());
 }
 
@@ -154,7 +154,7 @@ TEST_F(Socially, OnlyAnAnswerWithAnIdIsAnAccount) {
     EXPECT_EQ(offered(game), "");
     game.see("fackbook_login_button");
     EXPECT_EQ(count(*phone.network, "social get me "), 3u);
-    EXPECT_TRUE(game.heard<XMO_Facebook_Sign>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Facebook_Sign>().empty());
 }
 
 TEST_F(Socially, TheOfferCanBeRefusedAndAPassingErrorIsNone) {
@@ -165,17 +165,17 @@ TEST_F(Socially, TheOfferCanBeRefusedAndAPassingErrorIsNone) {
         game.see("DIALOG_FACEBOOK_CONTENT");
         game.wait(1000);
         byKey ? game.hold(Key::Back) : game.pressAt({40, 500});
-        game.miss("DIALOG_FACEBOOK_CONTENT");
+        game.waitUntilGone("DIALOG_FACEBOOK_CONTENT");
         EXPECT_FALSE(game.sees("phone_yes"));
     }
     signInSocially(game);
-    EXPECT_TRUE(game.heard<XMO_Facebook_CommitFriends>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Facebook_CommitFriends>().empty());
     phone.network->answers.clear();
     game.press("next_button");
     game.settle();
     game.press("back_button");
     game.settle();
-    EXPECT_FALSE(game.heard<XMO_Facebook_CommitFriends>().empty());
+    EXPECT_FALSE(game.requestsOf<XMO_Facebook_CommitFriends>().empty());
 }
 
 TEST_F(Socially, ALevelAndARankHavePostsOfTheirOwn) {
@@ -214,7 +214,7 @@ TEST_F(Socially, FriendsGoToTheHallInPackages) {
         Implementor::commitFriendListToGameServer(std::vector<std::string>(one.friends, "stranger"));
         game.settle();
         std::string packages;
-        for (const auto& package : game.heard<XMO_Facebook_CommitFriends>())
+        for (const auto& package : game.requestsOf<XMO_Facebook_CommitFriends>())
             packages += std::to_string(package->oper_mode) + ":" + std::to_string(package->list.size()) + " ";
         EXPECT_EQ(packages, one.packages);
     }
@@ -232,7 +232,7 @@ TEST_F(Socially, ThePageIsSortedAndAnIdFromTheHallStaysOneStepOfItsAddress) {
     game.role().send(XMO_Facebook_Friends_S2c());  // not requested
     game.see("Low");
     game.settle();
-    EXPECT_EQ(game.heard<XMO_Facebook_Friends_C2s>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Facebook_Friends_C2s>().size(), 2u);
     EXPECT_EQ(game.text("friend_6/rank_text") + game.text("friend_5/rank_text"), "13");
     EXPECT_EQ(Implementor::friendsPage()->rank, 2u);
     EXPECT_FALSE(game.sees("friend/fund_button") || game.sees("my_information"));
@@ -240,7 +240,7 @@ TEST_F(Socially, ThePageIsSortedAndAnIdFromTheHallStaysOneStepOfItsAddress) {
     game.until([&] { return std::ranges::count(game.runtime().http.asked, address) > 0; }, address);
     game.press("friend_6/friend_button1");
     game.settle();
-    EXPECT_EQ(game.heard<XMO_State_Get_Data>().back()->role_id, 6u);
+    EXPECT_EQ(game.requestsOf<XMO_State_Get_Data>().back()->role_id, 6u);
 }
 
 TEST_F(Socially, CoolDownsKeepTimeAndTheirEndBeginsANewPeriod) {
@@ -265,7 +265,7 @@ TEST_F(Socially, CoolDownsKeepTimeAndTheirEndBeginsANewPeriod) {
     EXPECT_EQ(socialBonuses().noRewardFund(), 11u);
     game.wait(5000);
     EXPECT_EQ(socialBonuses().noRewardFund(), 12u);
-    EXPECT_EQ(game.heard<XMO_Facebook_Friends_Heartbeat_C2s>().size(), 3u);
+    EXPECT_EQ(game.requestsOf<XMO_Facebook_Friends_Heartbeat_C2s>().size(), 3u);
 }
 
 TEST_F(Socially, ARefusalAsksForThePageAgainAndAConflictSignsOut) {
@@ -278,7 +278,7 @@ TEST_F(Socially, ARefusalAsksForThePageAgainAndAConflictSignsOut) {
     game.see("SERVER_ERROR_REFUSED");
     game.press("yes");
     game.settle();
-    EXPECT_EQ(game.heard<XMO_Facebook_Friends_C2s>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Facebook_Friends_C2s>().size(), 2u);
     EXPECT_EQ(list.verticalScrollPosition(), 150);
 
     // The panel closes before the answer arrives. The player still gets the fund, and no waiting sign stays.
@@ -303,7 +303,7 @@ TEST_F(Socially, ARefusalAsksForThePageAgainAndAConflictSignsOut) {
         conflict();
         game.see("FACEBOOK_ERR_CONFLICT");
         game.press("yes");
-        game.miss("FRIEND_WEEKLY_TOURNAMENT");
+        game.waitUntilGone("FRIEND_WEEKLY_TOURNAMENT");
         EXPECT_EQ(SocialBonuses::localFacebookID(), "");
         game.press("fackbook_login_button");
         game.press("yes");
@@ -318,7 +318,7 @@ TEST_F(Socially, AfterACutLineTheFriendsAreSentAnewAndThePanelListensAgain) {
     game.awaitState(StateType::SplashState);
     game.awaitState(StateType::ExhibitionState);
     openFriends(game);
-    EXPECT_EQ(game.heard<XMO_Facebook_CommitFriends>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Facebook_CommitFriends>().size(), 2u);
     game.press("friend/fund_button");
     game.see("time_bar");
 }
@@ -359,7 +359,7 @@ TEST_F(Socially, TheFuelDialogInvitesAndNoSecretGetsOut) {
                                 game.hall().onConfigure.add(
                                     [](Json& all) { all.set("enable_facebook_invite", true); });
                             },
-                        .equip =
+                        .setUpDevice =
                             [](TestRuntime& runtime) {
                                 const std::string keys = R"({"social.app_id": "SECRET-app"})";
                                 runtime.files.app[ServiceKeys::FILE_NAME] = Bytes(keys.begin(), keys.end());
@@ -375,8 +375,8 @@ TEST_F(Socially, TheFuelDialogInvitesAndNoSecretGetsOut) {
 
     std::string seen = testing::internal::GetCapturedStderr();
     for (const auto& [name, bytes] : game.runtime().files.storage) seen += view(bytes);
-    for (const phone::Diary* diary : phone.diaries())
-        for (const std::string& line : diary->lines) seen += line;
+    for (const phone::InvocationLog* log : phone.invocationLogs())
+        for (const std::string& line : log->lines) seen += line;
     for (const auto& request : game.requests)
         seen += hall::toJson(request->recordType(), request.get()).write();
     for (const std::string& address : game.runtime().http.asked) seen += address;

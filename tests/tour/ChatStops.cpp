@@ -109,5 +109,5 @@ STOP(mail_empty, .toLobby = true) {
     game.see("MAIL_NOMAIL");
     game.wait(3000);
     game.pressAt({20, 400});
-    game.miss("highlight");
+    game.waitUntilGone("highlight");
 }

@@ -2,7 +2,7 @@
 #include "game/goals/LoginBounsManager.h"
 #include "game/goals/QuestManager.h"
 #include "game/player/SignCalendar.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"

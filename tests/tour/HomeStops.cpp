@@ -1,4 +1,4 @@
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/Pages.h"
 #include "peers/hall/WarClock.h"
 #include "screens/home/BottomUITest.h"

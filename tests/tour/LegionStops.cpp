@@ -25,7 +25,7 @@ STOP(legion_member_actions) {
 STOP(legion_store_edition, storeEdition(1480, 720)) {
     signInAtTheFirm(game);
     openLegion(game);
-    game.miss("land_button");
+    game.waitUntilGone("land_button");
 }
 STOP(legion_create_store_edition, storeEdition(1280, 720)) {
     signInAtTheFirm(game);

@@ -22,7 +22,7 @@ void openMore(Game& game) {
 }
 
 void withSuperBox(Game& game) {
-    game.role().kept<XMO_Market_Box>().sub_market_boxs.front()->super_market_box_count = 1;
+    game.role().savedRecord<XMO_Market_Box>().sub_market_boxs.front()->super_market_box_count = 1;
 }
 
 void withLockedTanks(Game& game) {

@@ -1,4 +1,4 @@
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "tests/fixture/PhoneStore.h"
 #include "tests/fixture/PushedOffers.h"

@@ -1,5 +1,5 @@
 #include "game/rankings/TopListManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "tests/fixture/LegionPage.h"
 #include "tests/fixture/StoreEdition.h"
 #include "tests/fixture/Tour.h"
@@ -51,7 +51,7 @@ STOP(
         XMO_Attribute_Info_200& profile = game.role().profile;
         profile.person_cup = 2, profile.diamond_cup = profile.land_toplist_cup = 1,
         profile.tank_toplist_cup = 12;
-        game.role().count("land cup until") = game.hall().now() + 200'000;
+        game.role().savedNumber("land cup until") = game.hall().now() + 200'000;
     }) {
     game.press("top_user_button");
 }

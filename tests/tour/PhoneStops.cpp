@@ -8,9 +8,10 @@ namespace {
 
 GameSetup onAPhone(DeviceKind device, std::string_view bundle, bool toLobby) {
     const auto phone = make<DeskPhone>();
-    return phone->setup(device, std::string(bundle),
-                        {.width = 1280, .height = 720, .toLobby = toLobby, .equip = [phone](TestRuntime&) {
-                         }});  // the lambda keeps the phone alive
+    return phone->setup(
+        device, std::string(bundle),
+        {.width = 1280, .height = 720, .toLobby = toLobby, .setUpDevice = [phone](TestRuntime&) {
+         }});  // the lambda keeps the phone alive
 }
 GameSetup android() { return onAPhone(DeviceKind::Android, GameCenterIOS::BUNDLE_ROW, true); }
 

@@ -1,6 +1,6 @@
 #include "data/BattleInfo.h"
 #include "game/matching/BattleManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/SeasonMessages.h"
@@ -59,7 +59,7 @@ STOP(result_chest_opened, .prepare = oneWinFromTheChest) {
     game.see("highlight");
     game.wait(3000);
     game.pressAt({20, 400});
-    game.miss("highlight");
+    game.waitUntilGone("highlight");
 }
 
 STOP(result_defeat, .prepare = oneWinFromTheChest) {

@@ -1,7 +1,7 @@
 #include "game/player/Fuel.h"
 #include "game/player/RoleManager.h"
 #include "game/player/ServerNews.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "social/SocialBonuses.h"

@@ -10,14 +10,16 @@ GameSetup onAPhone(std::function<void(phone::Network&)> befall = {},
     const auto phone = make<DeskPhone>();
     if (befall) befall(*phone->network);
     // The lambda keeps the phone alive. Some friends have a picture, the others show their flag.
-    return withNetwork(
-        *phone,
-        {.width = 1280, .height = 720, .prepare = std::move(prepare), .equip = [phone](TestRuntime& runtime) {
-             const auto face = runtime.files.read(Root::App, "assets/ui2d/dialog/Girl.png");
-             for (const std::string id : {"friend-7", "friend-21", "friend-35", "friend-49"})
-                 runtime.http.pages["https://graph.brakmoor.example/" + id + "/picture"] = {
-                     face.value_or(Bytes()), 200};
-         }});
+    return withNetwork(*phone,
+                       {.width = 1280,
+                        .height = 720,
+                        .prepare = std::move(prepare),
+                        .setUpDevice = [phone](TestRuntime& runtime) {
+                            const auto face = runtime.files.read(Root::App, "assets/ui2d/dialog/Girl.png");
+                            for (const std::string id : {"friend-7", "friend-21", "friend-35", "friend-49"})
+                                runtime.http.pages["https://graph.brakmoor.example/" + id + "/picture"] = {
+                                    face.value_or(Bytes()), 200};
+                        }});
 }
 
 void reachFriends(Game& game) {
@@ -33,10 +35,10 @@ void collect(Game& game) {
 }
 
 void aboutToReachTheLimit(Game& game) {
-    game.role().count("end of the friends' period") = game.hall().now() + 7500;
+    game.role().savedNumber("end of the friends' period") = game.hall().now() + 7500;
     const auto level = hall::table<DB_ROLE_LEVEL_MAP>("role_level_map")
                            .find(&DB_ROLE_LEVEL_MAP::level_value, game.role().profile.level);
-    game.role().count("fund from friends") = level->max_can_obtain_fund - 1;
+    game.role().savedNumber("fund from friends") = level->max_can_obtain_fund - 1;
 }
 
 }  // namespace

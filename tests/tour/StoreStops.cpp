@@ -1,5 +1,5 @@
 #include "game/player/Purchases.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "tests/fixture/Tour.h"
 
 namespace {

@@ -1,13 +1,13 @@
-#include "tests/fixture/Pupil.h"
 #include "tests/fixture/Tour.h"
+#include "tests/fixture/TutorialPlayer.h"
 
 namespace {
 
 void learnUntil(Game& game, const std::string& tip) {
     game.press("PICK_NAME_LATER");
-    Pupil pupil(game);
-    pupil.onTip = [&](const std::string& key) { return key != tip; };
-    pupil.firstLesson();
+    TutorialPlayer player(game);
+    player.onTip = [&](const std::string& key) { return key != tip; };
+    player.firstLesson();
 }
 
 void atUpgrade(Game& game) { game.role().new_status = "GAMESTEP_TO_UPGRADE_V6"; }

@@ -86,7 +86,7 @@ std::string faults(const std::string& name, const XmlDocument& document) {
 
 }  // namespace
 
-TEST(Layouts, ListWhatNobodyHas) {
+TEST(Layouts, ReportUndefinedNames) {
     struct Sample : UIViewContainer2D {
         Ref<UIView> title;
         void onOpen() {}

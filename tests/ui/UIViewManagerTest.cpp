@@ -182,7 +182,7 @@ TEST(UIViewManager, LetsNobodyGoOnWhileAPageIsBeingBuilt) {
     EXPECT_FALSE(screen.manager().haveWaitingView());
 }
 
-TEST(UIViewManager, TellsWhoCaughtItInAConflict) {
+TEST(UIViewManager, ReportsUnbalancedCalls) {
     Screen screen;
     UIViewManager& manager = screen.manager();
     manager.setWaitingPrepared();

@@ -142,7 +142,7 @@ TEST_F(TankDisplay, GlowsAndThrowsParticlesOnlyWhileItLives) {
 }
 
 // All tanks share one texture per pattern, so each hull must map it to the same places as the others do.
-TEST_F(TankDisplay, WearsAPatternWhereAllOthersWearIt) {
+TEST_F(TankDisplay, MapsAPatternLikeAllOtherTanks) {
     using Place = std::array<int, 6>;  // position and normal
     std::map<Place, std::set<std::array<int, 2>>> known;
     const auto numbers = [](const Mesh& hull, uint32_t vertex, const VertexComponent& component, float scale,

@@ -720,7 +720,7 @@ public:
     ModelFile::Mesh good() const { return _atlas.mesh(0, "good"); }
     ModelFile::Mesh floor() const { return _atlas.mesh(1, "floor"); }
     // Returns the shadow on the floor, blurred, since so few rays alone would make it too hard.
-    float shade(const Snapshot::Spot& spot) const {
+    float shade(const ModelRenderer::Spot& spot) const {
         constexpr float Apart = .011f;
         float open = 0;
         for (const float x : {-Apart, 0.f, Apart}) {
@@ -728,7 +728,7 @@ public:
         }
         return 1 - open;
     }
-    vec4 operator()(const Snapshot::Spot& spot) const {
+    vec4 operator()(const ModelRenderer::Spot& spot) const {
         const vec4 paint = sample(_skin, spot.uv);
         if (paint.a > 1.5f) return vec4(_jewels.color(inSolid(spot.at)) * (.45f + .55f * paint.r), 1);
         const vec3 half = glm::normalize(spot.eye + glm::normalize(vec3(.6f, 1, -.3f)));
@@ -790,7 +790,7 @@ private:
     const Jewels _jewels;
 };
 
-Snapshot camera(vec3 from, vec3 to, int size) {  // `size` is in units
+ModelRenderer camera(vec3 from, vec3 to, int size) {  // `size` is in units
     const int pixels = size * GoodDensity;
     return {pixels, pixels, to + inPicture(glm::normalize(from) * 12.f), to,
             glm::degrees(2 * std::atan(float(size) / 80 / 12))};
@@ -800,10 +800,10 @@ Texture photograph(const Good& good, vec3 metal) {
     Solid solid;
     good.build(solid);
     solid.smooth(24);
-    Snapshot photo = camera(good.from, vec3(0), good.size);
+    ModelRenderer renderer = camera(good.from, vec3(0), good.size);
     const Model model(solid, {}, metal, good.size == EmblemSize);
-    photo.add(model.good(), model);
-    return photo.picture();
+    renderer.add(model.good(), model);
+    return renderer.picture();
 }
 
 // Returns the heap, centred and scaled to leave a margin in the picture.
@@ -844,22 +844,22 @@ Texture photographPack(const Solid& heap) {
     const Model model(thing, floor, rgb(GoodGold));
     constexpr vec3 From{1.6f, -11, 3.2f}, To{0, 1.12f, 0};
     constexpr int Size = 200;
-    Snapshot photo = camera(From, To, Size), mirror = camera(From, To, Size);
-    photo.add(model.floor(), [&](const Snapshot::Spot& spot) {
+    ModelRenderer renderer = camera(From, To, Size), mirror = camera(From, To, Size);
+    renderer.add(model.floor(), [&](const ModelRenderer::Spot& spot) {
         const float rim = glm::smoothstep(2.9f, 1.6f, glm::length(vec2(spot.at.z, 1.2f * spot.at.x)));
         return vec4(0, 0, 0, std::min(.49f, rim * 1.2f * model.shade(spot)));
     });
     ModelFile::Mesh mesh = model.good();
-    photo.add(mesh, model);
+    renderer.add(mesh, model);
     mesh.transform = glm::scale(mat4(1), vec3(1, -1, 1)) * mesh.transform;
-    mirror.add(mesh, [&](Snapshot::Spot spot) {
+    mirror.add(mesh, [&](ModelRenderer::Spot spot) {
         for (vec3* place : {&spot.at, &spot.normal, &spot.eye}) place->y = -place->y;
         return model(spot);
     });
-    return over(photo.picture(), mirror.picture());
+    return over(renderer.picture(), mirror.picture());
 }
 
-const Good& goodNamed(const std::string& name) {
+const Good& findGood(const std::string& name) {
     const auto good = Goods.find(name);
     if (good == Goods.end()) throw Error("no good is named " + name);
     return good->second;
@@ -867,7 +867,7 @@ const Good& goodNamed(const std::string& name) {
 
 Texture photographed(const std::string& name, vec3 metal) {
     const auto pack = Packs.find(name);
-    if (pack == Packs.end()) return photograph(goodNamed(name), metal);
+    if (pack == Packs.end()) return photograph(findGood(name), metal);
     Solid heap;
     pack->second(heap);
     return photographPack(heap);
@@ -875,14 +875,14 @@ Texture photographed(const std::string& name, vec3 metal) {
 
 }  // namespace
 
-Solid goodSolid(const std::string& name) {
+Solid solidOfGood(const std::string& name) {
     Solid solid;
-    goodNamed(name).build(solid);
+    findGood(name).build(solid);
     return solid;
 }
 
 SignPlace signPlace(const std::string& name) {
-    const Good& good = goodNamed(name);
+    const Good& good = findGood(name);
     const vec3 eye = glm::normalize(good.from), right = glm::normalize(glm::cross(vec3(0, 0, 1), eye)),
                up = glm::cross(eye, right);
     const auto seen = [&](vec3 at) {
@@ -894,7 +894,7 @@ SignPlace signPlace(const std::string& name) {
     return {at, way({1, 0, 0}), way({0, 0, -1}), way({0, -1, 0})};
 }
 
-const Texture& goodPicture(const std::string& name, uint32_t metal) {
+const Texture& pictureOfGood(const std::string& name, uint32_t metal) {
     struct Shot {
         std::once_flag once;
         std::optional<Texture> picture;

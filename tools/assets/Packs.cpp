@@ -18,7 +18,7 @@ void lay(Solid& s, const char* good, vec3 at, float size, float yaw = 0, float l
     mat4 turned = glm::rotate(mat4(1), yaw, vec3(0, 0, 1));
     turned = glm::rotate(turned, lean, vec3(1, 0, 0));
     turned = glm::scale(glm::rotate(turned, roll, vec3(0, 1, 0)), vec3(size));
-    const Solid thing = goodSolid(good);
+    const Solid thing = solidOfGood(good);
     float low = INFINITY;
     for (const Face& face : thing.faces) {
         for (const vec3& point : face.points) low = std::min(low, vec3(turned * vec4(point, 1)).z);
@@ -51,7 +51,7 @@ void openCase(Solid& s, const Paint& lining, bool hasPocket = true) {
     if (hasPocket) {
         lid.box({-1.5f, 1.5f}, {-.05f, 0}, {.2f, .86f}, lining, .03f);
         lid.box({-1.5f, 1.5f}, {-.07f, 0}, {.82f, .88f}, cord, .02f);
-        lid.put(goodSolid("star"), {0, 0, 1.32f}, 0, .26f);
+        lid.put(solidOfGood("star"), {0, 0, 1.32f}, 0, .26f);
     }
     s.put(lid, glm::rotate(glm::translate(mat4(1), vec3(0, Deep, High)), -.3f, vec3(1, 0, 0)));
 }
@@ -219,7 +219,7 @@ void drums2(Solid& s) {
 
 // Adds a flattened crown, half sunk into what it lies on.
 void crownOn(Solid& s, vec3 at, float size) {
-    s.put(goodSolid("crown"), glm::scale(glm::translate(mat4(1), at), size * vec3(1, .3f, 1)));
+    s.put(solidOfGood("crown"), glm::scale(glm::translate(mat4(1), at), size * vec3(1, .3f, 1)));
 }
 // Adds a watch that stands at the height of `at`.
 void standing(Solid& s, int percent, vec3 at, float size, float turn = 0) {
@@ -254,7 +254,7 @@ void eliteTime4(Solid& s) {
 }
 template <int Pairs>
 void eliteMedal(Solid& s) {
-    Solid medal = goodSolid("order " + std::to_string(Pairs));
+    Solid medal = solidOfGood("order " + std::to_string(Pairs));
     crownOn(medal, {0, -.32f, .14f}, .42f + .03f * Pairs);
     s.put(medal, {0, 0, 2.2f}, -.12f, 1.36f);
 }
@@ -263,7 +263,7 @@ void eliteMedal(Solid& s) {
 
 Solid eliteWatch(int percent) {
     constexpr int Parts = 40;
-    Solid watch = goodSolid("blank watch");
+    Solid watch = solidOfGood("blank watch");
     for (int i = 0; i < Parts; ++i) {
         const auto at = [&](int step, float radius) {
             const float turn = 1.5707963f - 6.2831853f * float(step) / Parts;

@@ -1,9 +1,9 @@
 #pragma once
-#include "tools/models/Snapshot.h"
+#include "tools/models/ModelRenderer.h"
 
 // The light on goods that are rendered for a card: a warm lamp from above and a cool one from the side, as in
 // the hangar.
-inline vec3 studioLight(const Snapshot::Spot& spot) {
+inline vec3 studioLight(const ModelRenderer::Spot& spot) {
     const auto facing = [&](vec3 to) { return std::max(0.f, glm::dot(spot.normal, glm::normalize(to))); };
     const float pool = 1.08f - .14f * glm::length(spot.at - vec3(.4f, 1.5f, -.3f));
     const float shine = std::pow(facing(spot.eye + glm::normalize(vec3(.5f, 1, -.2f))), 24.f);

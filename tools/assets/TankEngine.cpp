@@ -38,8 +38,8 @@ Wave asLoudAs(double loudness, Wave wave) {
 // A body that rings when it is struck or rubbed, with its pitch and its duration in seconds.
 struct Body {
     double hz, seconds;
-    double stay = std::exp(-1 / (seconds * Rate)), turn = 2 * stay * std::cos(Turn * hz / Rate),
-           taken = std::sin(Turn * hz / Rate), last = 0, before = 0;
+    double stay = std::exp(-1 / (seconds * Rate)), turn = 2 * stay * std::cos(TwoPi * hz / Rate),
+           taken = std::sin(TwoPi * hz / Rate), last = 0, before = 0;
 
     double operator()(double blow) {
         const double now = taken * blow + turn * last - stay * stay * before;
@@ -82,8 +82,8 @@ struct Tank {
     // Returns how far the engine is ahead at a place in the loop, as a share of the loop: its speed wanders
     // irregularly.
     double early(double way) const {
-        const double turned = Turn * way;
-        return told["stray"].number() / Turn *
+        const double turned = TwoPi * way;
+        return told["stray"].number() / TwoPi *
                (std::sin(2 * turned) / 2 + std::sin(3 * turned + 1) / 4 + std::sin(5 * turned) / 12);
     }
     size_t place(double way) const { return size_t((1 + way - early(way)) * double(size)) % size; }
@@ -135,7 +135,7 @@ struct Tank {
             const double turns = std::round(teeth * double(blows));
             for (size_t i = 0; i < size; ++i) {
                 const double way = double(i) / double(size);
-                all[i] += float(std::sin(Turn * turns * (way + early(way))));
+                all[i] += float(std::sin(TwoPi * turns * (way + early(way))));
             }
         }
         return all;
@@ -171,7 +171,8 @@ struct Tank {
             const size_t at = place((i + 0.4 * white()) / pins),
                          length = size_t((0.25 + 0.1 * white()) * Rate);
             for (size_t k = 0; k < length; ++k)
-                all[(at + k) % size] += float(pin(white()) * std::sin(Turn / 2 * double(k) / double(length)));
+                all[(at + k) % size] +=
+                    float(pin(white()) * std::sin(TwoPi / 2 * double(k) / double(length)));
         }
         return all;
     }

@@ -6,13 +6,13 @@
 // The samples of a sound, and what is needed to shape them.
 using Wave = std::vector<float>;
 constexpr int Rate = 44100;
-constexpr double Turn = 2 * std::numbers::pi;
+constexpr double TwoPi = 2 * std::numbers::pi;
 
 // Has two poles, so that a falling cut-off sounds as if the source moved away.
 struct LowPass {
     double first = 0, second = 0;
     double operator()(double in, double hz) {
-        const double share = 1 - std::exp(-Turn * hz / Rate);
+        const double share = 1 - std::exp(-TwoPi * hz / Rate);
         first += (in - first) * share;
         return second += (first - second) * share;
     }

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int Density = 2, Width = 448, Height = 210;
-constexpr int Fine = 2;  // samples per pixel in each direction
+constexpr int Subpixels = 2;  // samples per pixel in each direction
 
 struct Piece {
     std::vector<vec3> outline;  // in the picture; z is the inverse of the distance
@@ -51,7 +51,7 @@ void fit(std::vector<Piece>& pieces) {
     const vec2 corner((Width - size.x * scale) / 2, Height - Margin - size.y * scale);
     for (Piece& piece : pieces) {
         for (vec3& point : piece.outline)
-            point = vec3((corner + (vec2(point) - low) * scale) * float(Density * Fine), point.z);
+            point = vec3((corner + (vec2(point) - low) * scale) * float(Density * Subpixels), point.z);
     }
 }
 
@@ -78,7 +78,7 @@ public:
                 const vec3 glass = lit ? rgb(0x4FC8FF) : rgb(0x2A86C4),
                            edge = lit ? rgb(0xD8F6FF) : rgb(0x6CC0EC);
                 // Glass is brighter at a grazing angle.
-                const float rim = piece ? 1 - piece->facing : 0, beam = y / (3 * Fine) % 2 ? 1 : .8f;
+                const float rim = piece ? 1 - piece->facing : 0, beam = y / (3 * Subpixels) % 2 ? 1 : .8f;
                 if (isEdge(x, y))
                     picture.at(x, y) = vec4(edge, lit ? .95f : .6f);
                 else
@@ -86,13 +86,13 @@ public:
                         vec4(glass, piece ? beam * (lit ? .4f + .4f * rim : .2f + .3f * rim) : 0);
             }
         }
-        Image image = *Image::decode(picture.reduced(Fine).png(true));
+        Image image = *Image::decode(picture.reduced(Subpixels).png(true));
         image.setDensity(Density);
         return image;
     }
 
 private:
-    static constexpr int Wide = Width * Density * Fine, High = Height * Density * Fine;
+    static constexpr int Wide = Width * Density * Subpixels, High = Height * Density * Subpixels;
 
     const Sample& at(int x, int y) const {
         return _samples[size_t(std::clamp(y, 0, High - 1)) * Wide + std::clamp(x, 0, Wide - 1)];

@@ -22,7 +22,7 @@ constexpr float Foot = .1f, Lid = .26f, Seam = .045f;
 constexpr float Sides[]{-1, 1};
 
 // Low light from behind on the right, as on the tank beside the crate.
-vec3 gateLight(const Snapshot::Spot& spot) {
+vec3 gateLight(const ModelRenderer::Spot& spot) {
     const float key = std::max(0.f, glm::dot(spot.normal, glm::normalize(vec3(-.5f, .6f, .9f))));
     return vec3(.95f, .93f, .9f) + vec3(2.2f, 1.6f, .9f) * key;
 }
@@ -50,18 +50,19 @@ public:
         const Atlas atlas({&_solid}, 1024, skyLight(70, [](vec3 from) { return vec3(from.z > -.3f); }));
         const auto light = _plan["gate"].boolean() ? gateLight : studioLight;
         const Texture skin = atlas.paint([this](const Atlas::Spot& spot) { return surface(spot); });
-        Snapshot photo(Width, Height, {7.2f, 3.9f, 4.3f}, {0, .62f, 0}, 17.5f);
-        shadow(photo);
+        ModelRenderer renderer(Width, Height, {7.2f, 3.9f, 4.3f}, {0, .62f, 0}, 17.5f);
+        shadow(renderer);
         // The atlas omits what the ribs cover, so without a core one could see through the gaps between them.
         Solid core;
         core.box({.05f - _x, _x - .05f}, {.05f - _y, _y - .05f}, {Foot, _top}, _frame, 0);
-        photo.add(Atlas({&core}, 32, {}).mesh(0, "core"),
-                  [&](const Snapshot::Spot& spot) { return vec4(.35f * _body.color * light(spot), 1); });
-        photo.add(atlas.mesh(0, "crate"), [&](const Snapshot::Spot& spot) {
+        renderer.add(Atlas({&core}, 32, {}).mesh(0, "core"), [&](const ModelRenderer::Spot& spot) {
+            return vec4(.35f * _body.color * light(spot), 1);
+        });
+        renderer.add(atlas.mesh(0, "crate"), [&](const ModelRenderer::Spot& spot) {
             const vec4 seen = sample(skin, spot.uv);
             return vec4(glm::mix(exposed(vec3(seen) * light(spot)), vec3(seen), seen.a), 1);
         });
-        return photo.picture();
+        return renderer.picture();
     }
 
 private:
@@ -218,10 +219,10 @@ private:
         return {color, 0};
     }
 
-    void shadow(Snapshot& photo) const {
+    void shadow(ModelRenderer& renderer) const {
         Solid ground;
         ground.sheet({2, 2}, 2, _frame);
-        photo.add(Atlas({&ground}, 32, {}).mesh(0, "ground"), [this](const Snapshot::Spot& spot) {
+        renderer.add(Atlas({&ground}, 32, {}).mesh(0, "ground"), [this](const ModelRenderer::Spot& spot) {
             const vec2 beyond = glm::max(glm::abs(vec2(spot.at.z, spot.at.x)) - vec2(_x, _y) + .15f, vec2(0));
             return vec4(0, 0, 0, .8f * glm::smoothstep(.55f, .05f, glm::length(beyond)));
         });

@@ -157,9 +157,9 @@ Record readRecord(const fs::path& file) {
 
 // A lock, so that only one of several checkouts that build at once does a job, while the others wait for it.
 // The lock ends with the process.
-class Turn {
+class JobLock {
 public:
-    Turn(const fs::path& folder, uint64_t job) {
+    JobLock(const fs::path& folder, uint64_t job) {
         fs::create_directories(folder);
         _file = open((folder / "turns").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
         struct flock place {};
@@ -168,9 +168,9 @@ public:
         place.l_len = 1;
         fcntl(_file, F_OFD_SETLKW, &place);
     }
-    ~Turn() { close(_file); }
-    Turn(const Turn&) = delete;
-    Turn& operator=(const Turn&) = delete;
+    ~JobLock() { close(_file); }
+    JobLock(const JobLock&) = delete;
+    JobLock& operator=(const JobLock&) = delete;
 
 private:
     int _file;
@@ -178,9 +178,9 @@ private:
 
 // A cache of all that was made on this machine, also for other checkouts and presets, by the checksum of the
 // job.
-class Store {
+class JobCache {
 public:
-    explicit Store(const fs::path& app) {
+    explicit JobCache(const fs::path& app) {
         const char *cache = std::getenv("XDG_CACHE_HOME"), *home = std::getenv("HOME");
         _folder = cache  ? fs::path(cache) / "brakmoor-assets"
                   : home ? fs::path(home) / ".cache/brakmoor-assets"
@@ -190,7 +190,7 @@ public:
     // Returns the folder with the job's files, and makes them first if they are new.
     fs::path files(const Job& job) const {
         const fs::path kept = _folder / std::to_string(job.sum);
-        const Turn turn(_folder, job.sum);
+        const JobLock lock(_folder, job.sum);
         if (!fs::exists(kept)) {
             const fs::path fresh = kept.string() + "." + std::to_string(std::random_device()());
             Output out;
@@ -215,9 +215,9 @@ private:
     fs::path _folder;
 };
 
-void run(Job& job, const Store& store, const fs::path& app) {
+void run(Job& job, const JobCache& cache, const fs::path& app) {
     try {
-        const fs::path made = store.files(job);
+        const fs::path made = cache.files(job);
         for (const auto& entry : fs::recursive_directory_iterator(made)) {
             if (!entry.is_regular_file()) continue;
             const std::string name = fs::relative(entry.path(), made).generic_string();
@@ -244,9 +244,9 @@ int makeAssets(const fs::path& assets, const fs::path& app, const fs::path& make
             open.push_back(&job);
     }
 
-    const Store store(app);
-    onAllCores(int(open.size()), [&](int i) { run(*open[i], store, app); });
-    if (!open.empty()) store.forgetUnused();
+    const JobCache cache(app);
+    onAllCores(int(open.size()), [&](int i) { run(*open[i], cache, app); });
+    if (!open.empty()) cache.forgetUnused();
 
     std::set<std::string> made;
     std::string record;

@@ -7,9 +7,9 @@
 
 namespace {
 
-using Recipe = void (*)(const std::string& name, const Json& plan, const Ship& ship);
+using Recipe = void (*)(const std::string& name, const Json& plan, const FileSink& ship);
 
-Ship shipTo(Output& out) {
+FileSink shipTo(Output& out) {
     return [&](const std::string& name, Span bytes) {
         if (!name.ends_with(".png")) return out.ship(name, bytes);
         auto icon = *Image::decode(bytes);
@@ -24,7 +24,7 @@ void make(Recipe recipe, const Source& source, Output& out) {
 }  // namespace
 
 ASSETS(tanks, "models/tanks", ".json") { make(makeTank, sources[0], out); }
-ASSETS(maps, "models/maps", ".json") { make(makeField, sources[0], out); }
+ASSETS(maps, "models/maps", ".json") { make(makeBattleMap, sources[0], out); }
 ASSETS_TOGETHER(leaves, "models/maps", ".json") {  // shared by all maps
     out.ship("assets/texture/scene/common/leaves.atf", Foliage::picture().png(true));
 }
@@ -55,15 +55,15 @@ ASSETS_TOGETHER(cards, "models/maps", ".json") {
 ASSETS(charts, "models/maps", ".json") {
     const Json plan = readJson(sources[0]);
     const Ground ground(plan["strokes"], {1, 1});
-    constexpr int Fine = 2;
+    constexpr int Subpixels = 2;
     constexpr vec3 Calm{.27f, .31f, .27f};  // makes the roads less conspicuous than the arrows
     const int width = int(plan["size"][0].number()), height = int(plan["size"][1].number());
     Texture chart(width, height);
-    for (int i = 0; i < width * height * Fine * Fine; ++i) {
-        const int x = i % (width * Fine), y = i / (width * Fine);
-        const vec2 at = (vec2(x, y) + .5f) / float(Fine) - vec2(width, height) / 2.f;
-        chart.pixels[y / Fine * width + x / Fine] +=
-            vec4(mix(Calm, vec3(ground.color({-at.x, at.y})), .5f), 1) / float(Fine * Fine);
+    for (int i = 0; i < width * height * Subpixels * Subpixels; ++i) {
+        const int x = i % (width * Subpixels), y = i / (width * Subpixels);
+        const vec2 at = (vec2(x, y) + .5f) / float(Subpixels) - vec2(width, height) / 2.f;
+        chart.pixels[y / Subpixels * width + x / Subpixels] +=
+            vec4(mix(Calm, vec3(ground.color({-at.x, at.y})), .5f), 1) / float(Subpixels * Subpixels);
     }
     out.ship("assets/ui2d/hud/Chart_" + sources[0].name + ".png", chart.png());
 }
@@ -82,7 +82,7 @@ ASSETS(decals, "models/decals", ".xml") {
             pixel = vec4(from[2], from[1], from[0], from[3]) / 255.f;
             from += 4;
         }
-        const Ship ship = shipTo(out);
+        const FileSink ship = shipTo(out);
         ship("assets/texture/tank/" + name + ".atf", png);
         ship("assets/ui/icon/decal/" + name + ".png", decalIcon(sign).png(true));
     });

@@ -73,7 +73,7 @@ std::vector<vec4> places(const Json& shape) {
 }
 
 // Returns a camera at `from` that shows the whole mesh in the middle of its picture.
-Snapshot framing(const ModelFile::Mesh& mesh, vec3 from) {
+ModelRenderer framing(const ModelFile::Mesh& mesh, vec3 from) {
     const mat4 view = glm::lookAtLH(from, vec3(0), vec3(0, 1, 0));
     vec2 low(INFINITY), high(-INFINITY);
     for (const ModelFile::Vertex& vertex : mesh.vertices) {
@@ -103,11 +103,11 @@ Texture photograph(const Json& plan) {
     });
     const ModelFile::Mesh mesh = atlas.mesh(0, "part");
     const Json& from = plan["from"];
-    Snapshot photo = framing(mesh, {number(from[0]), number(from[1]), number(from[2])});
-    photo.add(mesh, [&](const Snapshot::Spot& spot) {
+    ModelRenderer renderer = framing(mesh, {number(from[0]), number(from[1]), number(from[2])});
+    renderer.add(mesh, [&](const ModelRenderer::Spot& spot) {
         return vec4(vec3(sample(skin, spot.uv)) * studioLight(spot), 1);
     });
-    return photo.picture();
+    return renderer.picture();
 }
 
 }  // namespace

@@ -46,7 +46,7 @@ std::vector<std::string> words(const std::string& text) {
     return words;
 }
 // Splits "plus:+" at the colon. "+" stands for both halves.
-std::pair<std::string, std::string> halves(const std::string& word) {
+std::pair<std::string, std::string> splitAtColon(const std::string& word) {
     const size_t colon = word.find(':');
     return colon == std::string::npos ? std::pair(word, word)
                                       : std::pair(word.substr(0, colon), word.substr(colon + 1));
@@ -632,7 +632,7 @@ private:
     void good(const Xml& block) {
         const auto metal = block.attribute("ink");
         const Texture& photo =
-            goodPicture(block.attribute("name").value(), metal ? rgb(metal.value()) : GoodGold);
+            pictureOfGood(block.attribute("name").value(), metal ? rgb(metal.value()) : GoodGold);
         cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, photo.width, photo.height);
         uint8_t* pixels = cairo_image_surface_get_data(surface);
         const int stride = cairo_image_surface_get_stride(surface);
@@ -705,7 +705,7 @@ void drawPicture(const Xml& picture, int density, const std::function<void(std::
     if (!width) width = std::ceil(Brush::textWidth(picture.child("text"))) + 2;
     const std::string sizes = picture.attribute("sizes").as_string(":0");
     for (const std::string& size : words(sizes)) {
-        const auto [mark, tall] = halves(size);
+        const auto [mark, tall] = splitAtColon(size);
         const double scale = density * (std::stod(tall) ? std::stod(tall) / height : 1);
         Image image(int(std::lround(width * scale)), int(std::lround(height * scale)));
         image.setDensity(density);
@@ -741,7 +741,7 @@ void drawPictures(const Source& source, const std::function<void(std::string, By
         if (const auto list = Lists.find(each); list != Lists.end()) each = list->second;
         if (each.empty()) drawPicture(picture, density, ship);
         for (const std::string& word : words(each)) {
-            const auto [name, value] = halves(word);
+            const auto [name, value] = splitAtColon(word);
             std::string place = picture.attribute("name").value();
             replaceAll(place, "{}", name);
             XmlDocument copy;

@@ -20,9 +20,10 @@ ASSETS(portraits, "portraits", ".json") {
         picture.setDensity(Density);
         out.ship("assets/ui2d/" + sources[0].name + mood + ".png", picture.png());
     };
-    for (const auto& [mood, face] : plan["moods"].object()) ship(mood, Officer(plan, face).photo(Width, 360));
+    for (const auto& [mood, face] : plan["moods"].object())
+        ship(mood, Officer(plan, face).render(Width, 360));
     if (plan["glove"].isText()) {
-        Texture hand = Glove(plan).photo(Width, 450);
+        Texture hand = Glove(plan).render(Width, 450);
         std::ranges::reverse(hand.pixels);  // turned upside down, since the hand points down
         ship("", hand);
     }

@@ -37,7 +37,7 @@
 
 #include "Assets.h"
 #include "TankEngine.h"
-#include "runtime/base/Print.h"
+#include "runtime/base/Hasher.h"
 
 namespace {
 
@@ -59,7 +59,7 @@ double glided(const Json& value, double left) {
 double struck(std::initializer_list<double> ratios, double phase, double seconds, double decay) {
     double sum = 0;
     for (const double ratio : ratios)
-        sum += std::sin(Turn * phase * ratio) * std::exp(-seconds * (ratio - 1) / (2 * decay)) /
+        sum += std::sin(TwoPi * phase * ratio) * std::exp(-seconds * (ratio - 1) / (2 * decay)) /
                std::sqrt(ratio);
     return sum / 3;
 }
@@ -86,7 +86,7 @@ void addLayer(Wave& wave, const Json& layer, double at, double pitch, std::minst
         if (t > attack && level < 1e-4) break;
         const double frequency = glided(hz, left) * pitch;
         phase += frequency / Rate;
-        double value = made == Sine    ? std::sin(Turn * phase)
+        double value = made == Sine    ? std::sin(TwoPi * phase)
                        : made == Saw   ? 2 * (phase - std::floor(phase)) - 1
                        : made == Steel ? struck({1, 1.59, 2.14, 2.92, 4.06, 5.43}, phase, t, decay)
                        : made == Bar   ? struck({1, 2.76, 5.4}, phase, t, decay)
@@ -98,7 +98,8 @@ void addLayer(Wave& wave, const Json& layer, double at, double pitch, std::minst
         if (!low.isNull()) value = lows(value, glided(low, left) * pitch);
         if (high > 0) value -= highs(value, 2 * high);
         if (drive > 0) value = std::tanh(value * drive);
-        wave[i] += static_cast<float>(value * gain * level * (1 - throb * (1 - std::cos(Turn * throbs)) / 2));
+        wave[i] +=
+            static_cast<float>(value * gain * level * (1 - throb * (1 - std::cos(TwoPi * throbs)) / 2));
         throbs += throbHz / Rate;
     }
 }
@@ -187,7 +188,7 @@ struct Score {
     void breathe() {
         constexpr int Breath = 64;  // sixteenths; a swell for each bar would sound like wheezing
         for (int i = 0; i < length; ++i) {
-            const double missing = (1 + std::cos(Turn * (now + i - begun) / Breath)) / 2;
+            const double missing = (1 + std::cos(TwoPi * (now + i - begun) / Breath)) / 2;
             notes.insert({now + i, {channel, Note::Swell, int(127 * (1 - swell * missing))}});
         }
     }
@@ -283,7 +284,7 @@ void addTracks(std::vector<Wave>& channels, const Json& sound, std::minstd_rand&
 void closeLoop(Wave& wave, size_t size) {
     const size_t overlap = wave.size() - size;
     for (size_t i = 0; i < overlap; ++i) {
-        const double angle = Turn / 4 * i / overlap;
+        const double angle = TwoPi / 4 * i / overlap;
         wave[i] = static_cast<float>(wave[i] * std::sin(angle) + wave[size + i] * std::cos(angle));
     }
     wave.resize(size);
@@ -322,7 +323,7 @@ Bytes render(const std::string& name, const Json& sound, int variant) {
     const Json& seconds = sound["seconds"];
     const size_t size = samples(variant > 1 ? numberOr(sound["others"], seconds.number()) : seconds.number());
     if (size == 0) throw Error("it has no \"seconds\"");
-    std::minstd_rand chance(uint32_t(Print().add(span(name)).add(variant).number()));
+    std::minstd_rand chance(uint32_t(Hasher().add(span(name)).add(variant).number()));
     const double pitch = variant == 2 ? 0.92 : variant == 3 ? 1.09 : 1;
     const Json& engine = sound["engine"];
     std::vector<Wave> channels;

@@ -5,14 +5,14 @@
 
 #include "Backdrop.h"
 #include "Parade.h"
-#include "Photo.h"
+#include "RayTracedScene.h"
 #include "Weather.h"
 #include "tools/models/Cover.h"
 #include "tools/models/Dice.h"
 #include "tools/models/Film.h"
 #include "tools/models/Landmark.h"
 #include "tools/models/Lumps.h"
-#include "tools/models/Snapshot.h"
+#include "tools/models/ModelRenderer.h"
 #include "tools/models/TankShape.h"
 #include "tools/stages/Stage.h"
 
@@ -123,50 +123,52 @@ public:
     Backdrop(const Json& plan, vec2 usual, float below)
         : _plan(plan), _size(usual), _middle(0, -below / 2), _below(below) {
         const Json& camera = plan["camera"];
-        _photo.eye = place(camera["at"]);
-        _photo.look = place(camera["to"]);
-        _photo.degrees = camera["degrees"].number();
+        _scene.eye = place(camera["at"]);
+        _scene.look = place(camera["to"]);
+        _scene.degrees = camera["degrees"].number();
         const Json &size = plan["size"], &middle = plan["middle"];
         if (size.isArray()) _size = {size[0].number(), size[1].number()};
         if (middle.isArray()) _middle = {middle[0].number(), middle[1].number()};
-        _photo.shift = _middle / _size.y;
+        _scene.shift = _middle / _size.y;
     }
 
     Texture paint() {
         if (_plan["apron"].isObject())
-            addApron(_photo, _plan["apron"]);
+            addApron(_scene, _plan["apron"]);
         else if (_plan["parade"].boolean())
-            addParade(_photo);
+            addParade(_scene);
         else if (_plan["salute"].boolean())
-            addSalute(_photo);
+            addSalute(_scene);
         else if (_plan["stage"].boolean())
             stage();
         else
             field();
-        if (_plan["focus"].isNumber()) _photo.focus = _plan["focus"].number();
+        if (_plan["focus"].isNumber()) _scene.focus = _plan["focus"].number();
         for (const Json& lamp : _plan["lamps"].array()) {
             const auto number = [&](const char* key, float usual) {
                 return lamp[key].isNumber() ? float(lamp[key].number()) : usual;
             };
-            _photo.lamps.push_back({place(lamp["at"]), number("radius", .7f),
+            _scene.lamps.push_back({place(lamp["at"]), number("radius", .7f),
                                     ink(lamp["color"]) * number("power", 1), number("cone", 360),
                                     number("beam", 0)});
         }
         for (const Json& tank : _plan["tanks"].array()) add(tank);
         for (const Json& smoke : _plan["smoke"].array()) add(place(smoke["at"]), smoke);
-        std::ranges::sort(_photo.puffs, std::greater{},
-                          [&](const Photo::Puff& puff) { return glm::distance(puff.at, _photo.eye); });
-        Texture picture = _photo.take(int(_size.x * Density), int(_size.y * Density), _plan["rays"].number());
+        std::ranges::sort(_scene.puffs, std::greater{}, [&](const RayTracedScene::Puff& puff) {
+            return glm::distance(puff.at, _scene.eye);
+        });
+        Texture picture =
+            _scene.render(int(_size.x * Density), int(_size.y * Density), _plan["rays"].number());
         develop(picture);
         finish(picture);
         return picture;
     }
 
 private:
-    static Photo::Look plain() {
+    static RayTracedScene::Look plain() {
         return [](const Atlas::Spot& spot) {
-            return Photo::Surface{linear(spot.paint.color * (spot.edge ? 1.15f : 1)), vec3(0),
-                                  spot.paint.gloss};
+            return RayTracedScene::Surface{linear(spot.paint.color * (spot.edge ? 1.15f : 1)), vec3(0),
+                                           spot.paint.gloss};
         };
     }
 
@@ -175,16 +177,16 @@ private:
         const vec3 at = place(tank["at"]);
         const float turn = tank["turn"].number(), aim = tank["aim"].number();
         const Json& lamps = tank["lights"];  // their brightness, or just `true`
-        const Photo::Look look =
+        const RayTracedScene::Look look =
             snowed(lookOf(*made, lamps.isNumber() ? float(lamps.number()) : lamps.boolean()));
         const bool seen = !tank["unseen"].boolean();  // if not, the player's own tank is drawn there
-        _photo.add(made->body, put(at, turn), look, seen);
-        _photo.add(made->upper, put(at, turn + aim), look, seen);
+        _scene.add(made->body, put(at, turn), look, seen);
+        _scene.add(made->upper, put(at, turn + aim), look, seen);
         // A dark box below the hull: otherwise, light from behind it would glitter between the track links.
         Solid dark;
         dark.box({-2.6f, 2.6f}, {-1.18f, 1.18f}, {.03f, .42f}, bark, 0);
-        _photo.add(
-            dark, put(at, turn), [](const Atlas::Spot&) { return Photo::Surface{vec3(0)}; }, seen);
+        _scene.add(
+            dark, put(at, turn), [](const Atlas::Spot&) { return RayTracedScene::Surface{vec3(0)}; }, seen);
         if (_weather.isDark && !lamps.isNull())
             shine(transformPoint(put(at, turn), {4.6f, 0, 1.5f}), .5f, vec3(15, 12, 8));
         if (!tank["rockets"].isNull()) launch(put(at, turn + aim), int(tank["rockets"].number()));
@@ -193,7 +195,7 @@ private:
 
     // Adds a lamp whose power doesn't depend on where the camera looks.
     void shine(vec3 at, float radius, vec3 power) {
-        _photo.lamps.push_back({at, radius, power / std::max(glm::distance2(at, _photo.look), 1.f)});
+        _scene.lamps.push_back({at, radius, power / std::max(glm::distance2(at, _scene.look), 1.f)});
     }
 
     // Adds a flame and sparks in front of the muzzles, grey smoke behind them, and the dust that the shot
@@ -206,11 +208,11 @@ private:
         for (const Json& gun : tank["barrel"]["places"].array()) {
             const vec3 muzzle = transformPoint(
                 place, turret * vec3(reach, gun.number(), 1.9f) + vec3(0, 0, 1.6f * (1 - turret)));
-            _photo.flames.push_back({muzzle, ahead, 3.4f});
+            _scene.flames.push_back({muzzle, ahead, 3.4f});
             for (int i = 0; i < 34; ++i) {
                 const vec3 way = glm::normalize(ahead + .5f * _dice.direction()),
                            from = muzzle + way * _dice(.4f, 3.6f), to = from + way * _dice(.1f, .45f),
-                           thick = .006f * glm::normalize(glm::cross(way, from - _photo.eye));
+                           thick = .006f * glm::normalize(glm::cross(way, from - _scene.eye));
                 sparks.face({from - thick, to - .4f * thick, to + .4f * thick, from + thick}, spark);
             }
             for (int i = 0; i < 5; ++i)
@@ -221,8 +223,8 @@ private:
                      .color = vec3(.34f, .31f, .3f),
                      .puffs = 7});
         }
-        _photo.add(sparks, mat4(1), [](const Atlas::Spot&) {
-            return Photo::Surface{vec3(0), vec3(7, 2, .3f)};
+        _scene.add(sparks, mat4(1), [](const Atlas::Spot&) {
+            return RayTracedScene::Surface{vec3(0), vec3(7, 2, .3f)};
         });
         const vec3 muzzle = transformPoint(place, {turret * reach + 1, 0, 2});
         shine(muzzle, .4f, power * vec3(90, 44, 15));
@@ -247,7 +249,7 @@ private:
             };
             const auto at = [&](float way) { return transformPoint(place, off(way)); };
             const float climb = std::atan(.42f - .008f * far);
-            _photo.add(rocket, glm::rotate(glm::translate(place, off(far)), -climb, vec3(0, 1, 0)), plain());
+            _scene.add(rocket, glm::rotate(glm::translate(place, off(far)), -climb, vec3(0, 1, 0)), plain());
             for (float way = 0; way < far; way += .22f) {
                 const float old = 1 - way / far;
                 add(at(way),
@@ -295,7 +297,7 @@ private:
                 thick *= heat;
                 light = light * heat + .6f * heat * heat * heat;
             }
-            _photo.puffs.push_back({at + off, size * _dice(.5f, .9f) * (.6f + t), thick, light, burns});
+            _scene.puffs.push_back({at + off, size * _dice(.5f, .9f) * (.6f + t), thick, light, burns});
         }
     }
 
@@ -307,38 +309,38 @@ private:
         const vec3 sun = glm::normalize(place(_plan["sun"])), glow = glm::normalize(place(_plan["glow"]));
         const Json& weather = _plan["weather"];
         _weather = weatherNamed(weather.isNull() ? "evening" : weather.text(), glow);
-        _photo.lamps = {{_photo.look + sun * 900.f, 14, _weather.sunshine, 360}};
-        _photo.sky = _weather.sky;
-        _photo.haze = _weather.haze;
-        _photo.clear = _weather.clear;
+        _scene.lamps = {{_scene.look + sun * 900.f, 14, _weather.sunshine, 360}};
+        _scene.sky = _weather.sky;
+        _scene.haze = _weather.haze;
+        _scene.clear = _weather.clear;
 
         Solid ground;
         ground.sheet({400, 400}, 100, soil);
-        _photo.add(ground, mat4(1), [this](const Atlas::Spot& spot) {
+        _scene.add(ground, mat4(1), [this](const Atlas::Spot& spot) {
             return _weather.hasSnow ? snow(vec2(spot.at)) : turf(vec2(spot.at));
         });
         for (const Json& cover : _plan["cover"].array()) {
             const Cover made = makeCover(cover, _dice);
-            _photo.add(made.solid, put(place(cover["at"]), cover["turn"].number()),
+            _scene.add(made.solid, put(place(cover["at"]), cover["turn"].number()),
                        snowed([](const Atlas::Spot& spot) {
-                           return Photo::Surface{linear(glm::min(coverColor(spot), vec3(1))), vec3(0),
-                                                 spot.paint.gloss};
+                           return RayTracedScene::Surface{linear(glm::min(coverColor(spot), vec3(1))),
+                                                          vec3(0), spot.paint.gloss};
                        }));
         }
-        const Photo::Look green = snowed([](const Atlas::Spot& spot) {
-            return Photo::Surface{linear(spot.paint.color), vec3(0), 0, &spot.paint != &bark};
+        const RayTracedScene::Look green = snowed([](const Atlas::Spot& spot) {
+            return RayTracedScene::Surface{linear(spot.paint.color), vec3(0), 0, &spot.paint != &bark};
         });
         for (const Json& at : _plan["bushes"].array())
-            _photo.add(bush(at[2].number(), _dice), put({at[0].number(), at[1].number(), 0}, 0), green);
+            _scene.add(bush(at[2].number(), _dice), put({at[0].number(), at[1].number(), 0}, 0), green);
         for (const Json& at : _plan["trees"].array())
-            _photo.add(_weather.hasSnow ? fir(at[2].number(), _dice) : tree(at[2].number(), _dice),
+            _scene.add(_weather.hasSnow ? fir(at[2].number(), _dice) : tree(at[2].number(), _dice),
                        put({at[0].number(), at[1].number(), 0}, _dice(0, 360)), green);
-        for (const Json& top : _plan["masts"].array()) addMast(_photo, place(top), .2f);
+        for (const Json& top : _plan["masts"].array()) addMast(_scene, place(top), .2f);
         grass(green);
         if (!_weather.hasSnow) wayside();
     }
 
-    static Photo::Surface turf(vec2 p) {
+    static RayTracedScene::Surface turf(vec2 p) {
         const float broad = glm::simplex(.12f * p + 7.f), fine = glm::simplex(2.1f * p),
                     grain = glm::simplex(9.f * p);
         const vec3 green =
@@ -352,7 +354,7 @@ private:
     }
 
     // Snow that is trodden down on the lane, and blue in its hollows.
-    static Photo::Surface snow(vec2 p) {
+    static RayTracedScene::Surface snow(vec2 p) {
         const float fine = glm::simplex(2.3f * p),
                     rut = glm::smoothstep(.55f, .3f, std::abs(besideLane(p) - 1.5f) + .1f * fine);
         const float links = .5f + .5f * std::sin(19 * p.x), trodden = 1 - grassy(p);
@@ -364,10 +366,10 @@ private:
     }
 
     // Puts snow on all surfaces that face up, if the weather has any.
-    Photo::Look snowed(Photo::Look look) const {
+    RayTracedScene::Look snowed(RayTracedScene::Look look) const {
         if (!_weather.hasSnow) return look;
         return [look = std::move(look)](const Atlas::Spot& spot) {
-            Photo::Surface surface = look(spot);
+            RayTracedScene::Surface surface = look(spot);
             const float cover =
                 glm::smoothstep(.55f, .8f, spot.normal.z + .3f * glm::simplex(1.9f * spot.at));
             surface.color = glm::mix(surface.color, vec3(.8f, .83f, .9f), cover);
@@ -383,10 +385,10 @@ private:
         return glm::smoothstep(-.25f, .25f, besideLane(p) - 3.6f - ragged);
     }
 
-    void grass(const Photo::Look& look) {
+    void grass(const RayTracedScene::Look& look) {
         Solid blades;
-        const vec3 way = _photo.look - _photo.eye;
-        const vec2 near = _photo.look - way * std::min(1.f, 12 / glm::length(way));
+        const vec3 way = _scene.look - _scene.eye;
+        const vec2 near = _scene.look - way * std::min(1.f, 12 / glm::length(way));
         for (int i = 0; i < (_weather.hasSnow ? 5000 : 42000); ++i) {
             const float far = _dice() * _dice();
             const vec2 p = near + vec2(-6 + 52 * far, _dice(-1, 1) * (9 + 30 * far));
@@ -396,17 +398,17 @@ private:
             const vec3 tip = root + vec3(_dice(-.1f, .1f), _dice(-.1f, .1f), high);
             blades.face({root - side, root + side, tip}, leaves[int(_dice(0, 2.99f))]);
         }
-        _photo.add(blades, mat4(1), look);
+        _scene.add(blades, mat4(1), look);
     }
 
     // Adds stones and litter beside the road.
     void wayside() {
-        const Photo::Look dusty = [](const Atlas::Spot& spot) {
-            return Photo::Surface{linear(.6f * spot.paint.color)};
+        const RayTracedScene::Look dusty = [](const Atlas::Spot& spot) {
+            return RayTracedScene::Surface{linear(.6f * spot.paint.color)};
         };
         for (int i = 0; i < 60; ++i) {
-            const float along = _photo.eye.x + _dice(8, 40), off = _dice(2.6f, 7);
-            _photo.add(litter(_dice), put({along, _dice() < .5f ? off : -off, 0}, _dice(0, 360)), dusty);
+            const float along = _scene.eye.x + _dice(8, 40), off = _dice(2.6f, 7);
+            _scene.add(litter(_dice), put({along, _dice() < .5f ? off : -off, 0}, _dice(0, 360)), dusty);
         }
     }
 
@@ -415,13 +417,13 @@ private:
     // Lights the first tank with a soft lamp above it, one on its left, and a warm one behind it for its
     // edges. Bright paint needs less light.
     void stage() {
-        addStage(_photo, _plan["workshop"].boolean());
+        addStage(_scene, _plan["workshop"].boolean());
         if (_plan["lamps"].isArray()) return;
         const Json& hero = _plan["tanks"][0];
-        const vec2 ahead = glm::normalize(vec2(_photo.look - _photo.eye)), left(-ahead.y, ahead.x);
+        const vec2 ahead = glm::normalize(vec2(_scene.look - _scene.eye)), left(-ahead.y, ahead.x);
         const float paint = glm::dot(ink(hero["color"]), vec3(.33f)), needed = .11f / std::max(paint, .11f);
         const auto light = [&](vec3 off, float radius, vec3 color, float cone = 360) {
-            _photo.lamps.push_back({place(hero["at"]) + vec3(off.x * ahead + off.y * left, off.z), radius,
+            _scene.lamps.push_back({place(hero["at"]) + vec3(off.x * ahead + off.y * left, off.z), radius,
                                     color * needed, cone});
         };
         light({0, 3.5f, 7.5f}, 1.2f, {12, 9.2f, 6.6f}, 70);
@@ -450,7 +452,7 @@ private:
     const Json& _plan;
     vec2 _size, _middle;  // in units; `_middle` is relative to the centre of the picture
     const float _below;
-    Photo _photo;
+    RayTracedScene _scene;
     Weather _weather{};
     Dice _dice{11};
     std::vector<std::unique_ptr<TankShape>> _tanks;
@@ -461,7 +463,7 @@ private:
 Texture paintBackdrop(const Json& plan) { return Backdrop(plan, LargestScreen, Below).paint(); }
 Texture paintBackdrop(const Json& plan, vec2 pixels) { return Backdrop(plan, pixels / Density, 0).paint(); }
 
-void makeBackdrop(const std::string& name, const Json& plan, const Ship& ship) {
+void makeBackdrop(const std::string& name, const Json& plan, const FileSink& ship) {
     const std::vector<Json> plans = plan["pictures"].isArray() ? plan["pictures"].array() : std::vector{plan};
     std::vector<Texture> pictures;
     for (const Json& one : plans) pictures.push_back(paintBackdrop(one));

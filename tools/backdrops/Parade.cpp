@@ -10,7 +10,7 @@
 #include "tools/models/Cloud.h"
 #include "tools/models/Dice.h"
 #include "tools/models/Film.h"
-#include "tools/models/Snapshot.h"
+#include "tools/models/ModelRenderer.h"
 
 namespace {
 
@@ -49,7 +49,7 @@ Solid banner(const Paint& cloth) {
     return s;
 }
 
-Photo::Surface plain(const Atlas::Spot& spot) {
+RayTracedScene::Surface plain(const Atlas::Spot& spot) {
     const vec3& color = spot.paint.color;
     const auto line = [](float off, float half) { return std::exp(-off * off / (half * half)); };
     // Glowing parts have soft edges, since hard ones would show steps.
@@ -85,15 +85,15 @@ Solid stage() {
 
 }  // namespace
 
-void addBanner(Photo& photo, const mat4& place, bool isFestive) {
-    photo.add(banner(isFestive ? festive : cloth), glm::translate(place, vec3(0, 0, -BannerHigh)), plain);
+void addBanner(RayTracedScene& scene, const mat4& place, bool isFestive) {
+    scene.add(banner(isFestive ? festive : cloth), glm::translate(place, vec3(0, 0, -BannerHigh)), plain);
 }
 
-void addMast(Photo& photo, vec3 top, float behind) {
-    addBanner(photo, glm::translate(mat4(1), top), true);
+void addMast(RayTracedScene& scene, vec3 top, float behind) {
+    addBanner(scene, glm::translate(mat4(1), top), true);
     Solid mast;
     mast.turn({{0, .09f}, {top.z + .5f, .06f}}, {top.x + behind, top.y, 0}, 2, pole, 8);
-    photo.add(mast, mat4(1), plain);
+    scene.add(mast, mat4(1), plain);
 }
 
 namespace {
@@ -170,7 +170,7 @@ vec3 skyAt(const Air& air, vec2 p) {
     color += air.sun * (.3f * std::exp(-5 * near) * (1 + .5f * rays * glm::smoothstep(.03f, .2f, near)) +
                         .5f * std::exp(-18 * near));
     const float far = 1 / (std::max(p.y, 0.f) + .09f);
-    const Veil clouds({.5f * p.x * far, .55f * far});
+    const CloudLayer clouds({.5f * p.x * far, .55f * far});
     color = glm::mix(
         color,
         glm::mix(color * .45f, air.cloud * std::exp(-7.5f * p.y), glm::smoothstep(-.1f, .3f, clouds.edge)),
@@ -221,10 +221,10 @@ vec3 light(const Json& color) {
 
 }  // namespace
 
-void addParade(Photo& photo) {
+void addParade(RayTracedScene& scene) {
     Solid hall;
     hall.box({Back - 1, Back}, {-40, 40}, {14, 40}, wall, 0);
-    photo.lamps.clear();
+    scene.lamps.clear();
     for (const float side : {-1.f, 1.f}) {
         hall.box({Back - 1, Back}, {side * 7.3f, side * 40}, {0, 40}, wall, 0);
         hall.box({Back, 30}, {side * Wide, side * (Wide + 1)}, {0, 40}, wall, 0);
@@ -232,11 +232,11 @@ void addParade(Photo& photo) {
             hall.box({x - .5f, x + .5f}, {side * Beside, side * (Beside + .9f)}, {0, 40}, girder, .05f);
             if (x < -20) continue;
             const mat4 place = glm::translate(mat4(1), vec3(x - 4, side * 6.1f, 5.9f));
-            addBanner(photo, glm::scale(place, vec3(.74f)), true);
+            addBanner(scene, glm::scale(place, vec3(.74f)), true);
         }
     }
-    photo.add(hall, mat4(1), [](const Atlas::Spot& spot) {
-        Photo::Surface surface = plain(spot);
+    scene.add(hall, mat4(1), [](const Atlas::Spot& spot) {
+        RayTracedScene::Surface surface = plain(spot);
         if (&spot.paint == &girder)  // lit from below
             surface.glow = vec3(.2f, .09f, .03f) * std::exp(-.45f * spot.at.z);
         if (&spot.paint == &wall && spot.normal.x > .5f)  // evening light behind the stage
@@ -244,15 +244,15 @@ void addParade(Photo& photo) {
                 vec3(1.3f, .62f, .2f) * std::exp(-.022f * glm::distance2(spot.at, vec3(Back, 0, 5)));
         return surface;
     });
-    photo.add(stage(), mat4(1), plain);
+    scene.add(stage(), mat4(1), plain);
     Solid ground;
     ground.sheet({400, 400}, 40, concrete);
-    photo.add(ground, mat4(1), [](const Atlas::Spot& spot) {
+    scene.add(ground, mat4(1), [](const Atlas::Spot& spot) {
         const vec3 mist = vec3(.8f, .3f, .08f) * glm::smoothstep(Back, -180.f, spot.at.x);
-        return Photo::Surface{.color = plateColor(vec2(spot.at)), .glow = mist, .mirror = .9f};
+        return RayTracedScene::Surface{.color = plateColor(vec2(spot.at)), .glow = mist, .mirror = .9f};
     });
     // The evening sky behind the gate.
-    photo.sky = skyOf({.low = {2, .8f, .18f},
+    scene.sky = skyOf({.low = {2, .8f, .18f},
                        .middle = {1.1f, .36f, .08f},
                        .high = {.42f, .13f, .06f},
                        .cloud = {1.5f, .5f, .13f},
@@ -261,36 +261,36 @@ void addParade(Photo& photo) {
                        .sunAt = {0, .07f},
                        .steep = 2.2f,
                        .fireworks = {}});
-    photo.lamps.push_back({{.5f, 0, 11}, .6f, vec3(1.7f, 1.2f, .75f), 44});
-    photo.lamps.push_back({{16, -9, 9}, 2, vec3(.24f, .45f, .68f)});
-    photo.lamps.push_back({{16, 9, 9}, 2, vec3(.24f, .45f, .68f)});
-    photo.haze = vec3(.05f, .075f, .1f);
-    photo.clear = 60;
+    scene.lamps.push_back({{.5f, 0, 11}, .6f, vec3(1.7f, 1.2f, .75f), 44});
+    scene.lamps.push_back({{16, -9, 9}, 2, vec3(.24f, .45f, .68f)});
+    scene.lamps.push_back({{16, 9, 9}, 2, vec3(.24f, .45f, .68f)});
+    scene.haze = vec3(.05f, .075f, .1f);
+    scene.clear = 60;
 }
 
-void addSalute(Photo& photo) {
+void addSalute(RayTracedScene& scene) {
     Solid ground;
     ground.sheet({120, 120}, 12, concrete);
-    photo.add(ground, mat4(1), [](const Atlas::Spot& spot) {
+    scene.add(ground, mat4(1), [](const Atlas::Spot& spot) {
         const vec2 p(spot.at);
         const float wet = glm::smoothstep(-.5f, .3f, glm::simplex(p * vec2(.16f, .3f))),
                     near = glm::smoothstep(-14.f, -5.f, p.x);
         // The ground is dry under the tanks; otherwise, the reflected sunset would glow between their tracks.
         const vec2 tank(p.x + 15 - 11 * std::round((p.x + 15) / 11), std::abs(p.y) - 6);
-        return Photo::Surface{.color = .35f * plateColor(p),
-                              .glow = Air().mist * glm::smoothstep(-25.f, -110.f, p.x),
-                              .gloss = .15f * near,
-                              .mirror = glm::mix(.7f, 1.f, wet) * (1 - .8f * near) *
-                                        glm::smoothstep(3.2f, 4.6f, glm::length(tank))};
+        return RayTracedScene::Surface{.color = .35f * plateColor(p),
+                                       .glow = Air().mist * glm::smoothstep(-25.f, -110.f, p.x),
+                                       .gloss = .15f * near,
+                                       .mirror = glm::mix(.7f, 1.f, wet) * (1 - .8f * near) *
+                                                 glm::smoothstep(3.2f, 4.6f, glm::length(tank))};
     });
-    photo.sky = skyOf({});
-    photo.lamps = {{{-3, 0, 7}, 1, vec3(2.8f, 1.9f, 1.05f)}, {{1, -9, 1.2f}, 1, vec3(.9f, .85f, .8f)},
+    scene.sky = skyOf({});
+    scene.lamps = {{{-3, 0, 7}, 1, vec3(2.8f, 1.9f, 1.05f)}, {{1, -9, 1.2f}, 1, vec3(.9f, .85f, .8f)},
                    {{1, 9, 1.2f}, 1, vec3(.9f, .85f, .8f)},  {{-50, -34, 24}, 2, vec3(14, 6.4f, 1.9f)},
                    {{-50, 34, 24}, 2, vec3(3, 7, 15)},       {{-200, 0, 36}, 6, vec3(2.6f, 1.1f, .4f)}};
-    photo.haze = vec3(.5f, .2f, .12f);
-    photo.clear = 400;
+    scene.haze = vec3(.5f, .2f, .12f);
+    scene.clear = 400;
     for (const float side : {-1.f, 1.f}) {
-        for (const float x : {-25.f, -35.f, -45.f}) addMast(photo, {x, side * 7.9f, 7.4f});
+        for (const float x : {-25.f, -35.f, -45.f}) addMast(scene, {x, side * 7.9f, 7.4f});
     }
     Solid lamps;  // two rows that lead towards the middle
     for (float x = -10.2f; x > -70; x -= 3.4f) {
@@ -299,10 +299,10 @@ void addSalute(Photo& photo) {
             lamps.turn({{.06f, .08f}, {.14f, .05f}}, {x, y, 0}, 2, lamp, 10);
         }
     }
-    photo.add(lamps, mat4(1), plain);
+    scene.add(lamps, mat4(1), plain);
 }
 
-void addApron(Photo& photo, const Json& plan) {
+void addApron(RayTracedScene& scene, const Json& plan) {
     const Air air{.low = light(plan["low"]),
                   .middle = light(plan["middle"]),
                   .high = light(plan["high"]),
@@ -313,28 +313,28 @@ void addApron(Photo& photo, const Json& plan) {
                   .sunAt = {plan["aside"].number(), plan["over"].number()},
                   .steep = 1.9f,
                   .fireworks = plan["festive"].boolean() ? LowFireworks : std::span<const Firework>()};
-    photo.sky = skyOf(air);
+    scene.sky = skyOf(air);
     Solid ground;
     ground.sheet({120, 120}, 12, concrete);
-    photo.add(ground, mat4(1), [mist = air.mist](const Atlas::Spot& spot) {
+    scene.add(ground, mat4(1), [mist = air.mist](const Atlas::Spot& spot) {
         const vec2 p(spot.at);
         const float wet = glm::smoothstep(-.45f, .25f, glm::simplex(p * vec2(.13f, .2f) + 4.f));
         // Gets darker towards the viewer, since the buttons are there.
         const float near = glm::smoothstep(2.f, 9.f, p.x);
-        return Photo::Surface{.color = .8f * plateColor(p) * (1 - .6f * near) * (1 - .4f * wet),
-                              .glow = mist * glm::smoothstep(-12.f, -110.f, p.x),
-                              .gloss = .1f,
-                              .mirror = glm::mix(.45f, 1.f, wet) * (1 - .55f * near)};
+        return RayTracedScene::Surface{.color = .8f * plateColor(p) * (1 - .6f * near) * (1 - .4f * wet),
+                                       .glow = mist * glm::smoothstep(-12.f, -110.f, p.x),
+                                       .gloss = .1f,
+                                       .mirror = glm::mix(.45f, 1.f, wet) * (1 - .55f * near)};
     });
     const vec3 sun = glm::normalize(vec3(-1, air.sunAt));
-    photo.lamps = {{photo.look + sun * 200.f + vec3(0, 0, 50), 6, light(plan["key"])},
+    scene.lamps = {{scene.look + sun * 200.f + vec3(0, 0, 50), 6, light(plan["key"])},
                    {{9, -9, 7}, 2, light(plan["fill"])},
                    {{9, 9, 7}, 2, light(plan["fill"])},
                    {{2, 0, 13}, 2, light(plan["front"])}};
-    photo.haze = .7f * air.mist;
-    photo.clear = 160;
+    scene.haze = .7f * air.mist;
+    scene.clear = 160;
     if (air.fireworks.empty()) return;
     for (const float side : {-1.f, 1.f}) {
-        for (const float x : {-9.f, -19.f, -29.f}) addMast(photo, {x, side * 7.f, 8.2f});
+        for (const float x : {-9.f, -19.f, -29.f}) addMast(scene, {x, side * 7.f, 8.2f});
     }
 }

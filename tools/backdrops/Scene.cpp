@@ -7,10 +7,10 @@
 #include <memory>
 
 #include "Parade.h"
-#include "Photo.h"
+#include "RayTracedScene.h"
 #include "tools/models/Dice.h"
 #include "tools/models/Film.h"
-#include "tools/models/Snapshot.h"
+#include "tools/models/ModelRenderer.h"
 #include "tools/models/TankShape.h"
 
 // Rooms in metres: x points away from the viewer, y to the left and z up from the floor. A list covers the
@@ -21,7 +21,7 @@ namespace {
 constexpr vec2 Units{1480, 800};  // of the widest screen
 constexpr int Rays = 3;           // per pixel, at one pixel per unit
 // Factor of the resolution if no list covers the picture, so that bright edges have no steps.
-constexpr int Fine = 2;
+constexpr int Subpixels = 2;
 constexpr float Exposure = .3f;
 constexpr float Lightest = .6f;     // limit even for lamps, since text may lie on them
 const vec3 Light(.3f, .55f, .15f);  // the weight of each colour in the brightness
@@ -36,7 +36,7 @@ const Paint concrete{rgb(0x3E4144), .55f}, steel{rgb(0x43525C), .2f}, rib{rgb(0x
     water{rgb(0x202A38), 1}, evening{vec3(1.9f, .74f, .22f)}, candle{vec3(2.6f, 1.75f, .8f)},
     dial{vec3(.5f, 2.2f, 1.3f)}, dusk{vec3(1.1f, .5f, .25f)}, ember{vec3(4, .5f, .2f)};
 
-Photo::Surface plain(const Atlas::Spot& spot) {
+RayTracedScene::Surface plain(const Atlas::Spot& spot) {
     const vec3 color = spot.paint.color;
     if (&spot.paint == &evening)  // the sky in a gate
         return {vec3(0), glm::mix(color, vec3(.16f, .2f, .36f), glm::smoothstep(1.5f, 6.f, spot.at.z))};
@@ -71,16 +71,16 @@ void hang(Solid& s, vec3 at) {
 }
 
 // Adds a tank. `aim` is the angle between its gun and its bow in degrees.
-void addTank(Photo& photo, vec3 at, float turn, float aim = 0, float bright = 1) {
+void addTank(RayTracedScene& scene, vec3 at, float turn, float aim = 0, float bright = 1) {
     const auto tank = std::make_shared<TankShape>(*Json::parse(R"({"color": "5E6140", "skirts": true,
         "turret": 1, "barrel": {"places": [0], "length": 1, "width": 1}})"));
-    const Photo::Look coat = [tank, bright](const Atlas::Spot& spot) {
-        return Photo::Surface{bright * linear(glm::min(tank->color(spot), vec3(1))), vec3(0),
-                              bright * spot.paint.gloss};
+    const RayTracedScene::Look coat = [tank, bright](const Atlas::Spot& spot) {
+        return RayTracedScene::Surface{bright * linear(glm::min(tank->color(spot), vec3(1))), vec3(0),
+                                       bright * spot.paint.gloss};
     };
     const mat4 place = glm::rotate(glm::translate(mat4(1), at), glm::radians(turn), vec3(0, 0, 1));
-    photo.add(tank->body, place, coat);
-    photo.add(tank->upper, glm::rotate(place, glm::radians(aim), vec3(0, 0, 1)), coat);
+    scene.add(tank->body, place, coat);
+    scene.add(tank->upper, glm::rotate(place, glm::radians(aim), vec3(0, 0, 1)), coat);
 }
 
 // Returns how much light a place in the picture may have. Behind a list it is little (`middle`), since lamps
@@ -93,7 +93,7 @@ float lightAt(vec2 place, float middle) {
 }
 
 // A hall with banners, lit by the evening sun through a gate.
-void hangar(Photo& photo, Dice&) {
+void hangar(RayTracedScene& scene, Dice&) {
     constexpr float Half = 6.4f, High = 7.4f, Deep = 24;
     Solid s;
     room(s, Half, High, Deep, steel, concrete);
@@ -101,18 +101,18 @@ void hangar(Photo& photo, Dice&) {
         s.box({x, x + .4f}, {-Half, Half}, {High - .7f, High}, iron, 0);
         for (const float side : {-1.f, 1.f}) {
             s.box({x, x + .5f}, {side * (Half - .5f), side * Half}, {0, High}, iron, 0);
-            addBanner(photo,
+            addBanner(scene,
                       glm::scale(glm::translate(mat4(1), {x + 2.6f, side * 4.1f, 6.6f}), {1, .8f, 1.15f}));
         }
     }
     s.box({Deep - .1f, Deep}, {-3, 3}, {0, 5.6f}, evening, 0);
-    photo.add(s, mat4(1), plain);
+    scene.add(s, mat4(1), plain);
     for (const float x : {8.5f, 15.5f})
-        for (const float side : {-1.f, 1.f}) addTank(photo, {x, side * 4.3f, 0}, 180 - side * 8);
-    photo.lamps = {{{Deep - 2, 0, 4.5f}, .7f, vec3(3.4f, 1.8f, .85f)},
+        for (const float side : {-1.f, 1.f}) addTank(scene, {x, side * 4.3f, 0}, 180 - side * 8);
+    scene.lamps = {{{Deep - 2, 0, 4.5f}, .7f, vec3(3.4f, 1.8f, .85f)},
                    {{3, 0, High - 1.4f}, .6f, vec3(.5f, .75f, 1.1f)}};
-    photo.haze = vec3(.10f, .11f, .13f);
-    photo.clear = 60;
+    scene.haze = vec3(.10f, .11f, .13f);
+    scene.clear = 60;
 }
 
 // A cup on a dark wooden foot, with handles that begin and end at its wall.
@@ -158,8 +158,8 @@ Solid salver(const Paint& metal, int corners) {
 }
 
 // Like plain(), but metal reflects the hall.
-Photo::Surface polished(const Atlas::Spot& spot) {
-    Photo::Surface surface = plain(spot);
+RayTracedScene::Surface polished(const Atlas::Spot& spot) {
+    RayTracedScene::Surface surface = plain(spot);
     if (&spot.paint != &gold && &spot.paint != &silver) return surface;
     surface.metal = .6f * surface.color;
     surface.color *= .3f;
@@ -168,7 +168,7 @@ Photo::Surface polished(const Atlas::Spot& spot) {
 }
 
 // A hall lined with cups of all sizes. The largest one stands in the light at the end.
-void gallery(Photo& photo, Dice& dice) {
+void gallery(RayTracedScene& scene, Dice& dice) {
     constexpr float Half = 3.7f, High = 5.6f, Deep = 17, Bay = 3.5f, Post = .4f;
     Solid s, prizes;
     room(s, Half, High, Deep, wood, parquet);
@@ -196,14 +196,14 @@ void gallery(Photo& photo, Dice& dice) {
             }
         }
         for (const float x : {5.6f, 10.6f})
-            photo.lamps.push_back({{x, side * 1.6f, 4.6f}, .3f, vec3(2.2f, 1.55f, .85f)});
-        addBanner(photo, glm::scale(glm::translate(mat4(1), {Deep - .3f, side * 2.3f, 5.2f}), vec3(.6f)));
+            scene.lamps.push_back({{x, side * 1.6f, 4.6f}, .3f, vec3(2.2f, 1.55f, .85f)});
+        addBanner(scene, glm::scale(glm::translate(mat4(1), {Deep - .3f, side * 2.3f, 5.2f}), vec3(.6f)));
     }
     s.turn({{0, 1.3f}, {.5f, 1.3f}, {.5f, 1}, {1.5f, .9f}, {1.6f, 1}}, {14, 0, 0}, 2, wood, 30);
     prizes.put(cup(gold, 40), {14, 0, 1.6f}, 0, 8);
-    photo.add(s, mat4(1), plain);
-    photo.add(prizes, mat4(1), polished);
-    photo.lamps.push_back({{12.6f, 0, 5.4f}, .3f, vec3(3.f, 2.2f, 1.3f), 100, .02f});
+    scene.add(s, mat4(1), plain);
+    scene.add(prizes, mat4(1), polished);
+    scene.lamps.push_back({{12.6f, 0, 5.4f}, .3f, vec3(3.f, 2.2f, 1.3f), 100, .02f});
 }
 
 // A rack with crates, along one side of the aisle.
@@ -226,21 +226,21 @@ void rack(Solid& s, float side, Solid::Extent x, float y, Dice& dice) {
 }
 
 // An aisle between racks.
-void depot(Photo& photo, Dice& dice) {
+void depot(RayTracedScene& scene, Dice& dice) {
     constexpr float Half = 4.6f, High = 6.4f, Deep = 22;
     Solid s;
     room(s, Half, High, Deep, slate, water);  // a wet floor, which reflects the shelves
     for (const float side : {-1.f, 1.f}) rack(s, side, {2, Deep}, 3.5f, dice);
     for (const float x : {5.5f, 10.5f, 15.5f}) {
         hang(s, {x, 0, 5});
-        photo.lamps.push_back({{x, 0, 4.7f}, .4f, vec3(2.5f, 1.65f, .85f) * (x < 6 ? 4.5f : 3.5f), 175});
+        scene.lamps.push_back({{x, 0, 4.7f}, .4f, vec3(2.5f, 1.65f, .85f) * (x < 6 ? 4.5f : 3.5f), 175});
     }
     for (int i = 0; i < 9; ++i) {  // crates that have just arrived
         const float y = -2.2f + i % 5 * 1.05f + i / 5 * .5f, z = i / 5 * .95f;
         s.box({18, 19}, {y, y + .95f}, {z, z + .9f}, i % 3 ? olive : timber, .03f);
         s.box({17.95f, 19}, {y, y + .95f}, {z + .6f, z + .7f}, i % 2 ? signal : iron, 0);
     }
-    photo.add(s, mat4(1), plain);
+    scene.add(s, mat4(1), plain);
 }
 
 // An open crate, with the lid leaning against it.
@@ -264,8 +264,8 @@ Solid openCrate() {
 }
 
 // Two open crates with what has arrived for the player, in front of the racks.
-void delivery(Photo& photo, Dice& dice) {
-    depot(photo, dice);
+void delivery(RayTracedScene& scene, Dice& dice) {
+    depot(scene, dice);
     const Solid prize = cup(gold, 30);
     Solid crates, prizes, shell;
     shell.turn({{0, .09f}, {.5f, .09f}, {.56f, .065f}, {.6f, .06f}}, vec3(0), 2, gold, 24);
@@ -281,12 +281,12 @@ void delivery(Photo& photo, Dice& dice) {
             else
                 prizes.put(shell, in, 0, dice(.8f, 1));
         }
-        photo.lamps.push_back({at + vec3(-.3f, -side * .2f, 3.4f), .25f, vec3(1.1f, .62f, .28f), 60});
+        scene.lamps.push_back({at + vec3(-.3f, -side * .2f, 3.4f), .25f, vec3(1.1f, .62f, .28f), 60});
     }
-    photo.add(crates, mat4(1), plain);
-    photo.add(prizes, mat4(1), polished);
-    photo.haze = vec3(.15f, .1f, .055f);
-    photo.focus = 8;
+    scene.add(crates, mat4(1), plain);
+    scene.add(prizes, mat4(1), polished);
+    scene.haze = vec3(.15f, .1f, .055f);
+    scene.focus = 8;
 }
 
 Solid watchtower(float high) {
@@ -326,10 +326,10 @@ Solid pine(Dice& dice) {
 }
 
 // The land after sunset, seen from a tower, with tanks on a ridge.
-void lookout(Photo& photo, Dice& dice) {
+void lookout(RayTracedScene& scene, Dice& dice) {
     constexpr float Ground = -16;
     const vec3 sun = glm::normalize(vec3(1, -.3f, .02f));
-    photo.sky = [sun](vec3 way) {
+    scene.sky = [sun](vec3 way) {
         const float up = std::max(0.f, way.z + .008f),
                     near = std::pow(std::max(0.f, glm::dot(way, sun)), 7.f);
         const vec3 low = glm::mix(vec3(.5f, .62f, .78f), vec3(5, 1.9f, .6f), near);
@@ -360,21 +360,21 @@ void lookout(Photo& photo, Dice& dice) {
                          {90, y, Ground}});
     }
     land.loft(ridge, earth);
-    photo.add(land, mat4(1), plain);
+    scene.add(land, mat4(1), plain);
     for (int i = 0; i < 60; ++i) {
         const float x = dice(122, 260), y = dice(-.9f, .9f) * x;
         near.put(pine(dice), {x, y, Ground}, 0, dice(.7f, 1.1f));
     }
     near.put(watchtower(9.7f), {32, 14.4f, Ground}, .3f);
-    photo.add(near, mat4(1), plain);
+    scene.add(near, mat4(1), plain);
     // The tanks are almost black, since their green would be hard to see in the dusk.
     for (const vec3& tank : {vec3(-9, 78, 0), vec3(-18.5f, 96, 40), vec3(-30, 84, 12)})
-        addTank(photo, {62, tank.x, crest(tank.x)}, tank.y, tank.z, .12f);
-    photo.eye.z = photo.look.z = 1.9f;
-    photo.shift = {0, -.275f};
-    photo.haze = vec3(.16f, .19f, .24f);
-    photo.clear = 200;
-    photo.lamps = {{sun * 500.f + vec3(0, 0, 50), 20, vec3(2.4f, 1.3f, .6f)},
+        addTank(scene, {62, tank.x, crest(tank.x)}, tank.y, tank.z, .12f);
+    scene.eye.z = scene.look.z = 1.9f;
+    scene.shift = {0, -.275f};
+    scene.haze = vec3(.16f, .19f, .24f);
+    scene.clear = 200;
+    scene.lamps = {{sun * 500.f + vec3(0, 0, 50), 20, vec3(2.4f, 1.3f, .6f)},
                    {{-200, 260, 200}, 20, vec3(.5f, .75f, 1.05f)}};
 }
 
@@ -402,20 +402,20 @@ void bench(Solid& s, float side, Solid::Extent x, float half, Dice& dice) {
 }
 
 // Benches along the walls, and a tank on a stand under a lamp.
-void workshop(Photo& photo, Dice& dice) {
+void workshop(RayTracedScene& scene, Dice& dice) {
     constexpr float Half = 3.7f, Deep = 16;
     Solid s;
     room(s, Half, 5.6f, Deep, teal, tile);
     for (const float side : {-1.f, 1.f}) {
         bench(s, side, {2, Deep}, Half, dice);
         for (const float x : {6.f, 11.f})
-            photo.lamps.push_back({{x, side * 2.3f, 5}, .3f, vec3(1.1f, .8f, .48f)});
+            scene.lamps.push_back({{x, side * 2.3f, 5}, .3f, vec3(1.1f, .8f, .48f)});
     }
     s.box({9, 14}, {-1.6f, 1.6f}, {0, 1.5f}, rib, .1f);
     hang(s, {11, 0, 5.2f});
-    photo.add(s, mat4(1), plain);
-    addTank(photo, {11.5f, 0, 1.5f}, 200);
-    photo.lamps.push_back({{11, 0, 5.1f}, .3f, vec3(2.2f, 1.5f, .85f), 140, .02f});
+    scene.add(s, mat4(1), plain);
+    addTank(scene, {11.5f, 0, 1.5f}, 200);
+    scene.lamps.push_back({{11, 0, 5.1f}, .3f, vec3(2.2f, 1.5f, .85f), 140, .02f});
 }
 
 // A wall of letter boxes, one for the crew of each tank.
@@ -452,18 +452,18 @@ void radioTable(Solid& s, float wall, Dice& dice) {
 }
 
 // A room with letter boxes and radios.
-void post(Photo& photo, Dice& dice) {
+void post(RayTracedScene& scene, Dice& dice) {
     constexpr float Half = 3.7f, Deep = 12;
     Solid s;
     room(s, Half, 5.4f, Deep, wood, parquet);
     for (const float side : {-1.f, 1.f}) {
         letterBoxes(s, {2, Deep}, {side * (Half - .5f), side * Half}, dice);
-        photo.lamps.push_back({{7, side * 2.2f, 5}, .3f, vec3(1.5f, 1.1f, .62f)});
+        scene.lamps.push_back({{7, side * 2.2f, 5}, .3f, vec3(1.5f, 1.1f, .62f)});
     }
     radioTable(s, Deep, dice);
     hang(s, {9.5f, .9f, 4.3f});
-    photo.add(s, mat4(1), plain);
-    photo.lamps.push_back({{9.5f, .9f, 4.2f}, .2f, vec3(2.2f, 1.5f, .85f), 140, .02f});
+    scene.add(s, mat4(1), plain);
+    scene.lamps.push_back({{9.5f, .9f, 4.2f}, .2f, vec3(2.2f, 1.5f, .85f), 140, .02f});
 }
 
 // Blurs the picture slightly along one axis, so that no edge has steps.
@@ -485,28 +485,28 @@ Texture softened(const Texture& picture, glm::ivec2 way) {
 }  // namespace
 
 Texture paintScene(const Json& plan) {
-    using Build = void (*)(Photo&, Dice&);
+    using Build = void (*)(RayTracedScene&, Dice&);
     static const std::map<std::string, Build> places{
         {"gallery", gallery},   {"hangar", hangar}, {"depot", depot},      {"lookout", lookout},
         {"delivery", delivery}, {"post", post},     {"workshop", workshop}};
-    Photo photo;
-    photo.eye = {0, 0, 3};
-    photo.look = {10, 0, 3};
-    photo.degrees = 46;
-    photo.shift = {0, -.19f};
-    photo.haze = vec3(.07f, .09f, .11f);
-    photo.clear = 40;
-    photo.sky = [](vec3) { return vec3(.015f, .02f, .025f); };
+    RayTracedScene scene;
+    scene.eye = {0, 0, 3};
+    scene.look = {10, 0, 3};
+    scene.degrees = 46;
+    scene.shift = {0, -.19f};
+    scene.haze = vec3(.07f, .09f, .11f);
+    scene.clear = 40;
+    scene.sky = [](vec3) { return vec3(.015f, .02f, .025f); };
     Dice dice(5);
-    places.at(plan["place"].text())(photo, dice);
+    places.at(plan["place"].text())(scene, dice);
 
     const bool isCeremony = plan["ceremony"].boolean();  // no list covers it
-    const vec2 size = Units * (isCeremony ? float(Fine) : 1);
-    Texture picture = photo.take(int(size.x), int(size.y), Rays);
+    const vec2 size = Units * (isCeremony ? float(Subpixels) : 1);
+    Texture picture = scene.render(int(size.x), int(size.y), Rays);
     for (vec4& pixel : picture.pixels) pixel *= isCeremony ? 1.5f * Exposure : Exposure;
     develop(picture);
     picture = softened(softened(picture, {1, 0}), {0, 1});
-    if (isCeremony) return picture.reduced(Fine);
+    if (isCeremony) return picture.reduced(Subpixels);
     const float middle = float(plan["middle"].number());
     const vec3 night = rgb(0x0B0E10);  // nothing is darker than the recesses of the panels
     for (int y = 0; y < picture.height; ++y) {

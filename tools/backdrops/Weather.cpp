@@ -6,8 +6,8 @@
 
 #include "tools/models/Cloud.h"
 #include "tools/models/Film.h"
+#include "tools/models/ModelRenderer.h"
 #include "tools/models/Mountains.h"
-#include "tools/models/Snapshot.h"
 
 namespace {
 
@@ -16,9 +16,9 @@ struct Kind {
     vec3 (*sky)(vec3 way, vec3 glow);
     vec3 haze;
     float clear;
-    const char* hour;  // names the light of clouds and mountains
-    vec3 tone;         // factor for the colour of these
-    vec3 whole{1};     // factor for the colour of sky and sun
+    const char* daylight;  // names the light of clouds and mountains
+    vec3 tone;             // factor for the colour of these
+    vec3 whole{1};         // factor for the colour of sky and sun
     bool hasSnow = false, isDark = false;
 };
 
@@ -29,14 +29,14 @@ constexpr int Round = 2 * Wide * Fineness;
 // The mountains are the same in all pictures.
 const Mountains& mountainsOf(const Kind& kind) {
     if (kind.hasSnow) {
-        static const Mountains snowy(Hills::Peaks, hourNamed("morning"), Round);
+        static const Mountains snowy(Hills::Peaks, daylightNamed("morning"), Round);
         return snowy;
     }
-    if (kind.hour == std::string_view("morning")) {
-        static const Mountains cool(Hills::Rolling, hourNamed("morning"), Round);
+    if (kind.daylight == std::string_view("morning")) {
+        static const Mountains cool(Hills::Rolling, daylightNamed("morning"), Round);
         return cool;
     }
-    static const Mountains warm(Hills::Rolling, hourNamed("evening"), Round);
+    static const Mountains warm(Hills::Rolling, daylightNamed("evening"), Round);
     return warm;
 }
 
@@ -46,12 +46,12 @@ float hillsAt(float turn) { return 1.65f + .22f * std::sin(turn / 2.3f) * std::s
 
 // Paints the clouds and mountains that the maps have.
 Texture farOff(const Kind& kind, vec3 glow) {
-    Hour hour = hourNamed(kind.hour);
-    hour.sun = glow;
+    Daylight daylight = daylightNamed(kind.daylight);
+    daylight.sun = glow;
     std::vector<Cloud> clouds;
     for (const Cumulus& shape :
          {Cumulus{-31, 2, 28, 9.5f, .2f}, {30, 2, 27, 8.5f, -.3f}, {-70, 2, 30, 9, .3f}, {70, 2, 32, 9, .2f}})
-        clouds.emplace_back(shape, hour, 7 + clouds.size());
+        clouds.emplace_back(shape, daylight, 7 + clouds.size());
     Texture picture(Wide * Fineness, High * Fineness, vec4(0));
     const Mountains& mountains = mountainsOf(kind);
     for (int y = 0; y < picture.height; ++y) {
@@ -62,7 +62,7 @@ Texture farOff(const Kind& kind, vec3 glow) {
                 dark = cloud.before(dark, at, pixel), bright = cloud.before(bright, at, pixel);
             const int column = (x + Round - picture.width / 2) % Round;
             const float low = std::clamp((hillsAt(at.x) - at.y) * Fineness + .5f, 0.f, 1.f);
-            dark = glm::mix(dark, hour.hills[0], low), bright = glm::mix(bright, hour.hills[0], low);
+            dark = glm::mix(dark, daylight.hills[0], low), bright = glm::mix(bright, daylight.hills[0], low);
             dark = mountains.before(dark, column, at.y, pixel.y);
             bright = mountains.before(bright, column, at.y, pixel.y);
             const float cover = 1 - (bright.g - dark.g);

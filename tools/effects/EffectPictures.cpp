@@ -437,23 +437,25 @@ const std::map<std::string_view, Ink (*)(vec2)> Pictures{
 Texture effectPicture(const std::string& name) {
     const auto picture = Pictures.find(name);
     if (picture == Pictures.end()) throw Error("there is no picture called " + name);
-    constexpr int Size = EffectPictureSize, Fine = 2;
+    constexpr int Size = EffectPictureSize, Subpixels = 2;
     Texture texture(Size, Size);
     for (int y = 0; y < Size; ++y) {
         for (int x = 0; x < Size; ++x) {
             vec3 light(0), plain(0);
             float cover = 0;
-            for (int i = 0; i < Fine * Fine; ++i) {
+            for (int i = 0; i < Subpixels * Subpixels; ++i) {
                 const vec2 spot =
-                    vec2(x + (i % Fine + .5f) / Fine, y + (i / Fine + .5f) / Fine) / (Size / 2.f) - 1.f;
+                    vec2(x + (i % Subpixels + .5f) / Subpixels, y + (i / Subpixels + .5f) / Subpixels) /
+                        (Size / 2.f) -
+                    1.f;
                 const Ink ink = picture->second({spot.x, -spot.y});
                 light += ink.light * ink.cover;
                 plain += ink.light;
                 cover += ink.cover;
             }
             const bool border = x == 0 || y == 0 || x == Size - 1 || y == Size - 1;
-            texture.at(x, y) = vec4(cover > 0 ? light / cover : plain / float(Fine * Fine),
-                                    border ? 0 : cover / (Fine * Fine));
+            texture.at(x, y) = vec4(cover > 0 ? light / cover : plain / float(Subpixels * Subpixels),
+                                    border ? 0 : cover / (Subpixels * Subpixels));
         }
     }
     return texture;

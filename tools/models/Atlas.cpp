@@ -277,7 +277,7 @@ vec2 Atlas::pixel(const Face& face, int corner) const {
     return at.place + (at.turned ? vec2(flat.y, flat.x) : flat);
 }
 
-Upright::Upright(const Face& face, vec3 normal) {
+FaceAxes::FaceAxes(const Face& face, vec3 normal) {
     _right = std::abs(normal.z) > .99f ? glm::normalize(face.points[1] - face.points[0])
                                        : glm::normalize(vec3(-normal.y, normal.x, 0));
     _up = glm::cross(normal, _right);
@@ -308,7 +308,7 @@ Texture Atlas::paint(const std::function<vec4(const Spot&)>& color) const {
         const vec3 along = ways[piece(*side.face)->turned], narrow = ways[size.x > size.y];
         vec3 middle(0);
         for (const vec3& point : side.face->points) middle += point / float(side.face->points.size());
-        const Upright upright(*side.face, side.normal);
+        const FaceAxes axes(*side.face, side.normal);
         for (size_t i = side.from; i < side.to; ++i) {
             const Dot& dot = _dots[i];
             const vec3 aside =
@@ -317,7 +317,7 @@ Texture Atlas::paint(const std::function<vec4(const Spot&)>& color) const {
                     : vec3(0);
             const vec3 level = along - dot.normal * glm::dot(along, dot.normal);
             const vec4 value = color({dot.at, dot.normal, *side.face->paint, side.face->rim(dot.at), edge,
-                                      dot.light, side.whole, level, aside, upright.on(dot.at), upright.half});
+                                      dot.light, side.whole, level, aside, axes.on(dot.at), axes.half});
             texture.at(dot.x, dot.y) = value;
             done[size_t(dot.y) * _size + dot.x] = true;
             mean += value / float(_dots.size());

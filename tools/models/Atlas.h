@@ -16,9 +16,9 @@ std::vector<Ray> skyLight(int rays, const std::function<vec3(vec3 from)>& color)
 std::vector<Ray> sunLight(vec3 from, vec3 color, int rays, float radius = .035f);
 
 // Coordinates on a face, as seen by a viewer who stands in front of it: to the right and up from its centre.
-class Upright {
+class FaceAxes {
 public:
-    Upright(const Face& face, vec3 normal);
+    FaceAxes(const Face& face, vec3 normal);
     vec2 on(vec3 at) const { return vec2(glm::dot(at, _right), glm::dot(at, _up)) - _middle; }
 
     vec2 half;  // half its width and height

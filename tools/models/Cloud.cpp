@@ -4,14 +4,15 @@
 #include <cmath>
 #include <glm/gtc/noise.hpp>
 
-Cloud::Cloud(float turn, const Hour& hour, vec3 lit, vec3 shade, vec4 seen)
+Cloud::Cloud(float turn, const Daylight& daylight, vec3 lit, vec3 shade, vec4 seen)
     : _turn(turn), _tones{shade, glm::mix(shade, lit, .5f), lit, glm::mix(lit, vec3(1), .35f)}, _seen(seen) {
-    const float off = std::atan2(-hour.sun.y, hour.sun.x) - glm::radians(turn);
+    const float off = std::atan2(-daylight.sun.y, daylight.sun.x) - glm::radians(turn);
     _light = glm::normalize(vec3(.45f * std::sin(off), .7f, .6f - .1f * std::cos(off)));
 }
 
-Cloud::Cloud(const Cumulus& shape, const Hour& hour, uint32_t seed)
-    : Cloud(shape.turn, hour, hour.cloud, hour.shade, {shape.base, shape.base + .3f * shape.high, 90, 91}) {
+Cloud::Cloud(const Cumulus& shape, const Daylight& daylight, uint32_t seed)
+    : Cloud(shape.turn, daylight, daylight.cloud, daylight.shade,
+            {shape.base, shape.base + .3f * shape.high, 90, 91}) {
     Dice dice(seed);
     const int columns = std::lround(2.4f * shape.wide / shape.high);
     const float least = .62f * shape.wide / columns;
@@ -28,10 +29,10 @@ Cloud::Cloud(const Cumulus& shape, const Hour& hour, uint32_t seed)
     }
 }
 
-Cloud Cloud::smoke(vec2 mouth, const Hour& hour, uint32_t seed) {
+Cloud Cloud::smoke(vec2 mouth, const Daylight& daylight, uint32_t seed) {
     constexpr float Top = 13;  // where it has faded out
-    Cloud smoke(mouth.x, hour, glm::mix(hour.shade, hour.cloud, .4f) * .78f, hour.shade * .62f,
-                {-2, -1, .5f * Top, Top});
+    Cloud smoke(mouth.x, daylight, glm::mix(daylight.shade, daylight.cloud, .4f) * .78f,
+                daylight.shade * .62f, {-2, -1, .5f * Top, Top});
     Dice dice(seed);
     for (float up = 0; up < 1; up += .02f + .02f * up) {
         const vec3 at(7 * up * up + dice(-.6f, .6f) * up, glm::mix(mouth.y, Top, up), dice(-.6f, .6f) * up);
@@ -89,5 +90,5 @@ static float billows(vec2 at) {
     return sum;
 }
 
-Veil::Veil(vec2 place)
+CloudLayer::CloudLayer(vec2 place)
     : dense(billows(place)), edge(dense - billows(place + .16f * glm::normalize(vec2(-place.x, 4)))) {}

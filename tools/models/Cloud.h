@@ -6,8 +6,8 @@
 // degrees as seen by the viewer, to the right and up.
 class Cloud {
 public:
-    Cloud(const Cumulus& shape, const Hour& hour, uint32_t seed);
-    static Cloud smoke(vec2 mouth, const Hour& hour, uint32_t seed);  // from a chimney
+    Cloud(const Cumulus& shape, const Daylight& daylight, uint32_t seed);
+    static Cloud smoke(vec2 mouth, const Daylight& daylight, uint32_t seed);  // from a chimney
 
     // Returns the colour of a pixel: that of the air, or of the cloud in front of it.
     vec3 before(vec3 air, vec2 at, vec2 pixel) const;
@@ -23,7 +23,7 @@ private:
         float near = -INFINITY;
         vec3 normal{0, 0, 1};
     };
-    Cloud(float turn, const Hour& hour, vec3 lit, vec3 shade, vec4 seen);
+    Cloud(float turn, const Daylight& daylight, vec3 lit, vec3 shade, vec4 seen);
     void add(Dome dome, Dice& dice);
     static void grow(Dome& dome, int times, Dice& dice);
     static void look(const Dome& dome, vec2 at, Surface& seen);
@@ -38,7 +38,7 @@ private:
 
 // A broken layer of clouds in the evening, seen from below: its density at a place, and whether the edge
 // there faces the sun, which stands low at x = 0 (above 0), or the other side.
-struct Veil {
-    Veil(vec2 place);
+struct CloudLayer {
+    CloudLayer(vec2 place);
     float dense, edge;
 };

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <glm/gtc/noise.hpp>
 
-#include "CloseUp.h"
 #include "Cloud.h"
+#include "DetailTexture.h"
 
 namespace {
 
@@ -38,7 +38,7 @@ float Countryside::crest(const Hill& hill, float turn) const {
 }
 
 vec3 Countryside::seen(const Hill& hill, vec3 color, float lit, float turn) const {
-    return hazy(_hour, sunlit(_hour, color, lit), wayTo(turn), hill.haze);
+    return hazy(_daylight, sunlit(_daylight, color, lit), wayTo(turn), hill.haze);
 }
 
 // The lake reflects the mountains upside down and blurred, with long stripes of evening light.
@@ -49,11 +49,12 @@ vec3 Countryside::lake(const Hill& hill, int column, float below) const {
         mirrored +=
             vec3(_air.at(column, _air.row(hill.high + .1f + (1.5f + .3f * i) * below))) / float(Steps);
     const float shine = glm::simplex(vec2(_air.turn(column) / 11, below * 6));
-    return glm::mix(glm::mix(mirrored, _hour.haze, .2f), _hour.cloud, .4f * glm::smoothstep(.2f, .7f, shine));
+    return glm::mix(glm::mix(mirrored, _daylight.haze, .2f), _daylight.cloud,
+                    .4f * glm::smoothstep(.2f, .7f, shine));
 }
 
 vec3 Countryside::land(const Hill& hill, float turn, float below) const {
-    const vec3 meadow = _hour.hills[2];
+    const vec3 meadow = _daylight.hills[2];
     // The place on the slope as seen from above. The fields don't continue all around: they end at the side,
     // where no team looks.
     const vec2 at(glm::radians(std::remainder(turn - 90, 360.f)) * hill.away,
@@ -75,13 +76,13 @@ vec3 Countryside::land(const Hill& hill, float turn, float below) const {
 }
 
 void Countryside::fields(const Hill& hill, const Hill* before) {
-    const vec3 sun(-_hour.sun.y, _hour.sun.z, _hour.sun.x);
+    const vec3 sun(-_daylight.sun.y, _daylight.sun.z, _daylight.sun.x);
     const float pixel = _air.pixel().y;
     for (int column = 0; column < 2 * _air.picture.width; ++column) {
         const float turn = _air.turn(column), top = crest(hill, turn),
                     low = before ? crest(*before, turn) - pixel : -INFINITY,
                     rise = crest(hill, turn + 1) - top;
-        const vec3 out = wayTo(turn), aside(out.z, 0, -out.x), air = hazy(_hour, vec3(0), out, 1),
+        const vec3 out = wayTo(turn), aside(out.z, 0, -out.x), air = hazy(_daylight, vec3(0), out, 1),
                    normal = glm::normalize(vec3(0, 1, 0) - .3f * out - rise * aside);
         const float lit = glm::smoothstep(.1f, .9f, glm::dot(normal, sun));
         for (int row = _air.rows() - 1; row >= 0; --row) {
@@ -91,7 +92,7 @@ void Countryside::fields(const Hill& hill, const Hill* before) {
             const float mist =
                 isLake(hill) ? 0 : glm::mix(hill.haze, 1.f, .3f * glm::smoothstep(.1f, 1.f, below));
             const vec3 color = isLake(hill) ? lake(hill, column, below)
-                                            : sunlit(_hour, land(hill, turn, std::max(0.f, below)), lit);
+                                            : sunlit(_daylight, land(hill, turn, std::max(0.f, below)), lit);
             vec4& spot = _air.at(column, row);
             spot = vec4(glm::mix(vec3(spot), glm::mix(color, air, mist), edge(below, pixel)), 1);
         }
@@ -120,9 +121,10 @@ void Countryside::woods(const Hill& hill, Dice& dice) {
 
 // The crown has three tones, like the clouds.
 void Countryside::tree(const Hill& hill, vec2 foot, vec2 size, Dice& dice) {
-    const float off = std::atan2(-_hour.sun.y, _hour.sun.x) - glm::radians(foot.x), seed = dice(0, 50);
+    const float off = std::atan2(-_daylight.sun.y, _daylight.sun.x) - glm::radians(foot.x),
+                seed = dice(0, 50);
     const vec3 light = glm::normalize(vec3(.6f * std::sin(off), .7f, .5f - .3f * std::cos(off))),
-               green = _hour.hills[2] * vec3(.62f, .8f, .66f) * dice(.85f, 1.15f);
+               green = _daylight.hills[2] * vec3(.62f, .8f, .66f) * dice(.85f, 1.15f);
     const vec3 tones[]{seen(hill, green * .62f, 0, foot.x), seen(hill, green, .3f, foot.x),
                        seen(hill, green * 1.15f, .9f, foot.x)};
     const vec2 half(size.x, size.y / 2), middle = foot + vec2(0, half.y);
@@ -136,9 +138,10 @@ void Countryside::tree(const Hill& hill, vec2 foot, vec2 size, Dice& dice) {
 }
 
 void Countryside::fir(const Hill& hill, vec2 foot, vec2 size, Dice& dice) {
-    const vec3 green = _hour.hills[2] * vec3(.46f, .68f, .66f) * dice(.85f, 1.15f);
+    const vec3 green = _daylight.hills[2] * vec3(.46f, .68f, .66f) * dice(.85f, 1.15f);
     const vec3 dark = seen(hill, green * .75f, 0, foot.x), bright = seen(hill, green, .5f, foot.x);
-    const float side = std::sin(std::atan2(-_hour.sun.y, _hour.sun.x) - glm::radians(foot.x)) < 0 ? -1 : 1;
+    const float side =
+        std::sin(std::atan2(-_daylight.sun.y, _daylight.sun.x) - glm::radians(foot.x)) < 0 ? -1 : 1;
     fill(foot - vec2(size.x, 0), foot + size, [&](vec2 at) {
         const float up = (at.y - foot.y) / size.y, tier = 5 * up - std::floor(5 * up), aside = at.x - foot.x,
                     wide = size.x * (1 - up) * (1.1f - .35f * tier);
@@ -172,7 +175,7 @@ void Countryside::works(const Hill& hill, float turn) {
 }
 
 void Countryside::smoke(vec2 mouth) {
-    const Cloud smoke = Cloud::smoke(mouth, _hour, 20);
+    const Cloud smoke = Cloud::smoke(mouth, _daylight, 20);
     for (int column = 0; column < 2 * _air.picture.width; ++column) {
         for (int row = 0; row < _air.rows(); ++row) {
             vec4& spot = _air.at(column, row);
@@ -186,7 +189,7 @@ void Countryside::smoke(vec2 mouth) {
 // its gable on the left.
 void Countryside::house(const Hill& hill, vec2 foot, vec3 size, vec3 wall, vec3 roof) {
     size = vec3(degrees(size.x, hill.away), degrees(size.y, hill.away), degrees(size.z, hill.away));
-    const bool isLeftLit = std::sin(std::atan2(-_hour.sun.y, _hour.sun.x) - glm::radians(foot.x)) < 0,
+    const bool isLeftLit = std::sin(std::atan2(-_daylight.sun.y, _daylight.sun.x) - glm::radians(foot.x)) < 0,
                isSpire = size.z >= size.x;
     // One side is dark, since the haze would otherwise leave only an outline.
     const vec3 shade(.5f, .5f, .62f), front = seen(hill, isLeftLit ? wall * shade : wall, !isLeftLit, foot.x),

@@ -25,7 +25,8 @@ struct Panorama {
 // farthest to the nearest.
 class Countryside {
 public:
-    Countryside(Panorama air, const Hour& hour, Hills kind) : _air(air), _hour(hour), _kind(kind) {}
+    Countryside(Panorama air, const Daylight& daylight, Hills kind)
+        : _air(air), _daylight(daylight), _kind(kind) {}
     void paint();
 
 private:
@@ -52,6 +53,6 @@ private:
     void fill(vec2 from, vec2 to, const std::function<vec4(vec2 at)>& color);
 
     Panorama _air;
-    const Hour& _hour;
+    const Daylight& _daylight;
     const Hills _kind;
 };

@@ -4,7 +4,7 @@
 #include <glm/gtc/constants.hpp>
 #include <map>
 
-#include "CloseUp.h"
+#include "DetailTexture.h"
 #include "Dice.h"
 #include "Outdoors.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "CloseUp.h"
+#include "DetailTexture.h"
 #include "runtime/base/Json.h"
 
 // The colours of a map's ground: grass, and over it the recipe's "strokes" in their order. Each is a "line"
@@ -12,7 +12,8 @@ class Ground {
 public:
     Ground(const Json& strokes, vec2 sun);  // `sun` is the direction to the sun
 
-    // The alpha is what covers the ground (CloseUp.h). `trodden` is from 0, where the grass is whole, to 1.
+    // The alpha is what covers the ground (DetailTexture.h). `trodden` is from 0, where the grass is whole,
+    // to 1.
     vec4 color(vec2 at, float trodden = 1) const;
     Paving paving() const;
     float mirror(vec2 at) const;  // how much of the sky it reflects

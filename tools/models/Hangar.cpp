@@ -14,7 +14,7 @@ vec3 stripes(float along) { return glm::fract(along) < .5f ? rgb(0xD0791F) : rgb
 
 // All tanks park in the same place and have about the same size, so their shadow is painted on the floor: a
 // soft one, and a narrow dark one along the tracks.
-float underTank(vec2 p) {
+float tankShadow(vec2 p) {
     const auto shadow = [p](vec2 half, float soft) {
         return glm::smoothstep(soft, 0.f, glm::length(glm::max(glm::abs(p) - half, 0.f)));
     };

@@ -3,8 +3,8 @@
 
 #include "Atlas.h"
 #include "Camouflage.h"
+#include "ModelRenderer.h"
 #include "Recipes.h"
-#include "Snapshot.h"
 #include "TankShape.h"
 
 namespace {
@@ -19,26 +19,26 @@ Texture swatch(const std::function<vec3(vec2)>& color) {
     for (const vec2 corner : {vec2(1, 1), vec2(1, -1), vec2(-1, 1), vec2(-1, -1)})
         plate.turn({{-.12, .05}, {-.08, .065}}, vec3(corner.x * .84f, 0, corner.y * .54f), 1, bolt, 6);
     const Atlas atlas({&plate}, 64, {});
-    Snapshot photo(280, 200, {4.2f, .5f, 1.25f}, {0, 0, .02f}, 22.5f);
-    photo.add(atlas.mesh(0, "plate"), [&](const Snapshot::Spot& spot) {
+    ModelRenderer renderer(280, 200, {4.2f, .5f, 1.25f}, {0, 0, .02f}, 22.5f);
+    renderer.add(atlas.mesh(0, "plate"), [&](const ModelRenderer::Spot& spot) {
         const vec2 at(spot.at.z, spot.at.y);
         const bool isBolt = spot.at.x > .082f, isRim = spot.normal.x < .95f;
         // Bolts and rim are worn down to the steel.
         const vec3 steel = rgb(isBolt ? 0x7C868A : 0x7A8488);
         return lobbyLight(vec4(isBolt || isRim ? steel : .98f * color(at), 1), isBolt ? .4f : .12f, spot);
     });
-    return photo.picture();
+    return renderer.picture();
 }
 
 }  // namespace
 
-void makePatterns(const Json& table, const Ship& ship) {
+void makePatterns(const Json& table, const FileSink& ship) {
     for (const Json& row : table["rows"].array()) {
         if (row["_motif"].isNull()) continue;
         const Camouflage motif(row["_motif"].text());
         const std::string id = std::to_string(int(row["model_id"].number()));
         // The pattern contains the light and the shade of the tank below it.
-        const Texture texture = everyTank().paint([&](const Atlas::Spot& spot) {
+        const Texture texture = allPartsAtlas().paint([&](const Atlas::Spot& spot) {
             return vec4(motif.shares(spot.at, spot.normal, .02f) * std::pow(formLight(spot), .2f), 1);
         });
         const std::string file = "assets/texture/tank/" + row["_motif"].text() + "_" + id;
@@ -69,7 +69,7 @@ Texture decalIcon(const Texture& sign) {
 
 // Red and green are patterns that drift over the tank; blue is where they are visible. The texture repeats
 // without a seam.
-void makeNoise(const std::string& name, const Json& plan, const Ship& ship) {
+void makeNoise(const std::string& name, const Json& plan, const FileSink& ship) {
     constexpr int size = 256;
     const bool veins = plan["veins"].boolean();
     const uint32_t seed = plan["seed"].number();

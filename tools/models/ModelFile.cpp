@@ -4,7 +4,7 @@
 #include <array>
 #include <map>
 
-#include "Snapshot.h"
+#include "ModelRenderer.h"
 #include "runtime/base/Error.h"
 
 ChunkWriter& ChunkWriter::text(std::string_view text) { return add(uint16_t(text.size())).bytes(span(text)); }

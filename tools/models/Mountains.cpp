@@ -6,7 +6,7 @@
 #include <glm/gtc/constants.hpp>
 #include <glm/gtc/noise.hpp>
 
-#include "CloseUp.h"
+#include "DetailTexture.h"
 #include "Dice.h"
 
 namespace {
@@ -170,11 +170,11 @@ float wood(Hills kind, vec2 at, float high) {
 
 }  // namespace
 
-Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(columns) {
+Mountains::Mountains(Hills kind, const Daylight& daylight, int columns) : _columns(columns) {
     constexpr int Steps = Land::Steps, Face = 8;
     Land land(kind, columns);
     // The ridges face the right side of the field, so they are lit from there at any hour.
-    const vec2 sunwards(std::abs(hour.sun.y), -std::abs(hour.sun.x));
+    const vec2 sunwards(std::abs(daylight.sun.y), -std::abs(daylight.sun.x));
     std::vector<float> last, line(Steps + 1), woods(Steps + 1);  // `last` is the line of the column before
     for (int column = -1; column < columns; ++column) {
         const vec2 ahead = land.ahead(column), aside(ahead.y, -ahead.x);
@@ -186,7 +186,7 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
         // Light from behind the viewer would make the mountains flat, so it comes more from the side.
         const vec2 from = glm::length(sunwards) * glm::normalize(4 * glm::dot(sunwards, aside) * aside +
                                                                  glm::dot(sunwards, ahead) * ahead);
-        const vec3 sun(from.x, hour.sun.z, from.y);
+        const vec3 sun(from.x, daylight.sun.z, from.y);
         float seen = 1.4f;  // elevation in degrees; whatever is lower is hidden by what is nearer
         for (int i = 0; i < Steps && column >= 0; ++i) {
             const float r = land.distance(i), up = glm::degrees(std::atan2(line[i], r));
@@ -202,7 +202,7 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
             const float light = 3 * glm::smoothstep(-.1f, .9f, glm::dot(normal, sun)),
                         tone = std::floor(light), far = float(i) / Steps;
             float lit = (tone + glm::smoothstep(.35f, .65f, light - tone)) / 3;
-            vec3 color = glm::mix(hour.hills[1], hour.hills[0], glm::smoothstep(.1f, .7f, far));
+            vec3 color = glm::mix(daylight.hills[1], daylight.hills[0], glm::smoothstep(.1f, .7f, far));
             if (kind != Hills::Tables) {
                 color = glm::mix(color, rgb(0x686C84), .5f);
             } else {  // in beds, some of them dark
@@ -219,13 +219,15 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
             // Neighbouring faces differ in the shade, too.
             color *= 1 + .2f * glm::smoothstep(.25f, .6f, glm::dot(normal, vec3(-sun.x, 0, -sun.z)));
             const float leaves = std::min(1.f, 5 * woods[i]);
-            color = glm::mix(color, hour.hills[2] * vec3(.42f, .6f, .62f) * (.6f + .7f * woods[i]), leaves);
+            color =
+                glm::mix(color, daylight.hills[2] * vec3(.42f, .6f, .62f) * (.6f + .7f * woods[i]), leaves);
             // Over a dry quarry the air is clear.
-            color = slope(hour, color, lit, {ahead.x * r, line[i], ahead.y * r},
+            color = slope(daylight, color, lit, {ahead.x * r, line[i], ahead.y * r},
                           (kind == Hills::Tables ? .12f : .2f) + .2f * far);
-            color = glm::mix(color, hour.pale, .65f * std::exp((1.4f - up) / 2.2f));  // mist in the sun
+            color = glm::mix(color, daylight.pale, .65f * std::exp((1.4f - up) / 2.2f));  // mist in the sun
             // Woods are dark, so they take on the blue of the distance.
-            color = glm::mix(color, (hour.hills[0] + hour.hills[1] + hour.lee) / 3.f, .6f * leaves);
+            color =
+                glm::mix(color, (daylight.hills[0] + daylight.hills[1] + daylight.lee) / 3.f, .6f * leaves);
             auto& crests = _columns[column];
             if (i > 0 && line[i - 1] / land.distance(i - 1) < std::tan(glm::radians(seen)) - 1e-6f)
                 crests.push_back({seen, color});  // the land was hidden up to here

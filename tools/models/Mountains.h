@@ -4,7 +4,7 @@
 // The eroded mountains behind the hills around a map, painted column by column as seen from the map.
 class Mountains {
 public:
-    Mountains(Hills kind, const Hour& hour, int columns);
+    Mountains(Hills kind, const Daylight& daylight, int columns);
 
     // Returns the colour of a pixel: that of the air, or of the mountain in front of it. The elevation and
     // the height of the pixel are in degrees.

@@ -9,7 +9,7 @@ struct Cumulus {
 
 // The light and the colours at the time of day at which a battle takes place. Light is linear, all others are
 // display colours.
-struct Hour {
+struct Daylight {
     vec3 sun;  // direction to the sun
     // The light of the sun, then that of the sky at the horizon and above, and of the ground.
     vec3 sunshine;
@@ -26,16 +26,16 @@ struct Hour {
     vec3 cool, warm;  // tones of dark and of bright parts
 };
 // "evening", "dusk" or "morning".
-const Hour& hourNamed(const std::string& name);
+const Daylight& daylightNamed(const std::string& name);
 
 // airAt() returns the colour of the sky in a direction, and hazy() that of a thing when the air in front of
 // it takes a share. x is to the right, y up and z forward, as in models.
-vec3 airAt(const Hour& hour, vec3 way);
-vec3 hazy(const Hour& hour, vec3 color, vec3 at, float share);
+vec3 airAt(const Daylight& daylight, vec3 way);
+vec3 hazy(const Daylight& daylight, vec3 color, vec3 at, float share);
 // Return the colour of a distant slope, which gets a share `lit` of the sun: without haze, and with haze,
 // which is thickest in the valleys.
-vec3 sunlit(const Hour& hour, vec3 color, float lit);
-vec3 slope(const Hour& hour, vec3 color, float lit, vec3 at, float haze);
+vec3 sunlit(const Daylight& daylight, vec3 color, float lit);
+vec3 slope(const Daylight& daylight, vec3 color, float lit, vec3 at, float haze);
 
 inline const vec3 grass = rgb(0x6B7649);
 inline const Paint turf{grass};
@@ -43,4 +43,4 @@ inline const Paint turf{grass};
 // The surroundings of a map: fields and villages in front of hills of a kind, clouds and smoke. sky() paints
 // the picture and returns the model.
 enum class Hills { Rolling, Peaks, Tables };
-ModelFile sky(Texture& picture, const Hour& hour, Hills hills);
+ModelFile sky(Texture& picture, const Daylight& daylight, Hills hills);

@@ -23,23 +23,25 @@ vec3 blend(vec3 a, vec3 b, float share) {
 }
 
 // Returns the direction of the visible sun.
-vec3 disc(const Hour& hour) { return way(glm::degrees(std::atan2(-hour.sun.y, hour.sun.x)), hour.disc); }
+vec3 disc(const Daylight& daylight) {
+    return way(glm::degrees(std::atan2(-daylight.sun.y, daylight.sun.x)), daylight.disc);
+}
 
 // The range of the picture of the air, in degrees above the horizon; no more is visible from a tank. The
 // picture has two strips, one above the other.
 constexpr float Low = -.4f, High = 13;
 
-void paintAir(const Panorama& air, const Hour& hour, Hills kind, const std::vector<Cloud>& clouds) {
-    const vec3 sun = disc(hour), shine = glm::mix(hour.glow, vec3(1), .6f);
-    const Mountains mountains(kind, hour, 2 * air.picture.width);
+void paintAir(const Panorama& air, const Daylight& daylight, Hills kind, const std::vector<Cloud>& clouds) {
+    const vec3 sun = disc(daylight), shine = glm::mix(daylight.glow, vec3(1), .6f);
+    const Mountains mountains(kind, daylight, 2 * air.picture.width);
     for (int row = 0; row < air.rows(); ++row) {
         const float elevation = air.elevation(row);
         constexpr int Step = 8;  // in columns; the air hardly changes within a step
-        vec3 left, right = airAt(hour, way(0, elevation));
+        vec3 left, right = airAt(daylight, way(0, elevation));
         for (int column = 0; column < 2 * air.picture.width; ++column) {
             const float turn = air.turn(column);
             if (column % Step == 0)
-                left = right, right = airAt(hour, way(air.turn(column + Step), elevation));
+                left = right, right = airAt(daylight, way(air.turn(column + Step), elevation));
             vec3 color = glm::mix(left, right, float(column % Step) / Step);
             for (const Cloud& cloud : clouds) color = cloud.before(color, {turn, elevation}, air.pixel());
             const float off = glm::degrees(glm::distance(way(turn, elevation), sun));
@@ -74,18 +76,18 @@ void addDome(ModelFile::Mesh& mesh, const Panorama& air, int strip) {
 
 }  // namespace
 
-vec3 airAt(const Hour& hour, vec3 way) {
-    const float near = glm::dot(way, disc(hour)),
+vec3 airAt(const Daylight& daylight, vec3 way) {
+    const float near = glm::dot(way, disc(daylight)),
                 elevation = glm::degrees(std::asin(std::clamp(way.y, -1.f, 1.f)));
     // Each colour reaches into the next one, and the blue far down.
     struct Step {
         float high, reach;
         vec3 color;
     };
-    const Step steps[]{{0, 1.6f, blend(hour.lee, hour.horizon, glm::smoothstep(-.8f, .7f, near))},
-                       {2.3f, 1.6f, hour.pale},
-                       {4.6f, 1.6f, hour.middle},
-                       {7.6f, 2.7f, hour.top}};
+    const Step steps[]{{0, 1.6f, blend(daylight.lee, daylight.horizon, glm::smoothstep(-.8f, .7f, near))},
+                       {2.3f, 1.6f, daylight.pale},
+                       {4.6f, 1.6f, daylight.middle},
+                       {7.6f, 2.7f, daylight.top}};
     vec4 sum(0);
     for (const auto& [high, reach, color] : steps) {
         const float apart = (std::clamp(elevation, 0.f, 7.6f) - high) / reach;
@@ -96,34 +98,35 @@ vec3 airAt(const Hour& hour, vec3 way) {
     const float off = glm::degrees(std::acos(std::clamp(near, -1.f, 1.f))),
                 glow = .75f * std::pow(.5f + .5f * near, 2.f) * std::exp(-std::max(0.f, elevation) / 9) +
                        .45f * std::exp(-off / 9) + .35f * std::exp(-off / 2.5f);
-    return blend(color, hour.glow, std::min(1.f, glow));
+    return blend(color, daylight.glow, std::min(1.f, glow));
 }
 
-vec3 hazy(const Hour& hour, vec3 color, vec3 at, float share) {
-    const vec3 air = airAt(hour, glm::normalize(vec3(at.x, .02f * glm::length(at), at.z)));
-    return blend(color, blend(hour.haze, air, .3f), share);
+vec3 hazy(const Daylight& daylight, vec3 color, vec3 at, float share) {
+    const vec3 air = airAt(daylight, glm::normalize(vec3(at.x, .02f * glm::length(at), at.z)));
+    return blend(color, blend(daylight.haze, air, .3f), share);
 }
 
-vec3 sunlit(const Hour& hour, vec3 color, float lit) {
-    return glm::mix(color * vec3(.54f, .64f, .88f), glm::mix(color * 1.2f, hour.glow, .4f), lit);
+vec3 sunlit(const Daylight& daylight, vec3 color, float lit) {
+    return glm::mix(color * vec3(.54f, .64f, .88f), glm::mix(color * 1.2f, daylight.glow, .4f), lit);
 }
 
-vec3 slope(const Hour& hour, vec3 color, float lit, vec3 at, float haze) {
+vec3 slope(const Daylight& daylight, vec3 color, float lit, vec3 at, float haze) {
     const float low = 1 - glm::smoothstep(-.01f, .06f, at.y / glm::length(at));
-    const vec3 rock =
-        blend(sunlit(hour, color, 0), blend(color * 1.2f, vec3(hour.ridge), hour.ridge.a), .75f * lit);
-    return hazy(hour, rock, at, glm::mix(haze, 1.f, .45f * low));
+    const vec3 rock = blend(sunlit(daylight, color, 0),
+                            blend(color * 1.2f, vec3(daylight.ridge), daylight.ridge.a), .75f * lit);
+    return hazy(daylight, rock, at, glm::mix(haze, 1.f, .45f * low));
 }
 
-ModelFile sky(Texture& picture, const Hour& hour, Hills kind) {
+ModelFile sky(Texture& picture, const Daylight& daylight, Hills kind) {
     std::vector<Cloud> clouds;
-    Hour soft = hour;  // clouds with less contrast, since bright ones would distract from a battle
-    soft.cloud = glm::mix(hour.cloud, hour.shade, .25f);
-    soft.shade = glm::mix(hour.shade, hour.cloud, .12f);
-    for (const Cumulus& cloud : hour.clouds) clouds.emplace_back(cloud, soft, 20 * int(kind) + clouds.size());
+    Daylight soft = daylight;  // clouds with less contrast, since bright ones would distract from a battle
+    soft.cloud = glm::mix(daylight.cloud, daylight.shade, .25f);
+    soft.shade = glm::mix(daylight.shade, daylight.cloud, .12f);
+    for (const Cumulus& cloud : daylight.clouds)
+        clouds.emplace_back(cloud, soft, 20 * int(kind) + clouds.size());
     const Panorama air{picture, Low, High};
-    paintAir(air, hour, kind, clouds);
-    Countryside(air, hour, kind).paint();
+    paintAir(air, daylight, kind, clouds);
+    Countryside(air, daylight, kind).paint();
     ModelFile model;
     model.materials = {{"air", {{QXChunk::HIERARCHY_DIFFUSE, "sky.png"}}}};
     model.meshes.emplace_back().name = "sky";

@@ -174,7 +174,7 @@ Solid& Solid::turn(const Side& side, vec3 at, int axis, const Paint& paint, int 
     return *this;
 }
 
-Solid& Solid::wear(const Solid& other) {
+Solid& Solid::useChartsOf(const Solid& other) {
     for (size_t i = 0; i < faces.size(); ++i) {
         faces[i].flat = other.faces.at(i).flat;
         faces[i].chart = other.faces[i].chart;

@@ -55,7 +55,7 @@ public:
     // Adds a profile (along, radius) that is rotated about an axis (0 for x) through a point.
     Solid& turn(const Side& side, vec3 at, int axis, const Paint& paint, int corners = 12);
     // Takes over the places on the texture from a solid that has the same faces in another shape.
-    Solid& wear(const Solid& other);
+    Solid& useChartsOf(const Solid& other);
     // Gives its faces this many times the usual texture resolution.
     Solid& sharpen(float times);
     // Lights faces that meet at less than this angle as one smooth surface. `keepsPlates` leaves large plates

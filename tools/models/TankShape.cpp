@@ -5,8 +5,8 @@
 
 #include "Camouflage.h"
 #include "Film.h"
+#include "ModelRenderer.h"
 #include "Recipes.h"
-#include "Snapshot.h"
 #include "TankShape.h"
 #include "runtime/base/Error.h"
 
@@ -868,18 +868,18 @@ public:
     }
 
     Texture photo(const Texture& skin, const Texture& relief, const Texture& lamps) const {
-        Snapshot photo(Wide, Tall, From, _to, _degrees);
+        ModelRenderer renderer(Wide, Tall, From, _to, _degrees);
         ModelFile::Mesh floor;
         for (const vec2 corner : {vec2(-1, -1), vec2(-1, 1), vec2(1, 1), vec2(1, -1)})
             floor.vertices.push_back({{corner.x * 3, 0, corner.y * 4.8f}, {0, 1, 0}, corner, {}});
         floor.indices = {0, 1, 2, 0, 2, 3};
-        photo.add(floor, [](const Snapshot::Spot& spot) {
+        renderer.add(floor, [](const ModelRenderer::Spot& spot) {
             const vec2 out = glm::max(glm::abs(spot.uv) - vec2(.52f, .67f), vec2(0)) / vec2(.48f, .33f);
             const float near = std::max(0.f, 1 - glm::length(out));
             return vec4(rgb(0x0B0E10), Shadow * near * near * near);
         });
         const float exposure = exposureOf(skin);
-        Texture picture = take(photo, [&](const Snapshot::Spot& spot) {
+        Texture picture = take(renderer, [&](const ModelRenderer::Spot& spot) {
             constexpr vec3 Headlight(1.22f, 1.38f, 2.91f);
             if (glm::distance(vec3(std::abs(spot.at.x), spot.at.y, spot.at.z), Headlight) < .085f)
                 return vec3(1, .98f, .92f);
@@ -898,12 +898,12 @@ public:
     // Returns what is needed to paint a pattern on the photo. Upper half: the place on the pattern's texture,
     // and how much of it is covered there. Lower half: a third of the light on the paint.
     Texture map(const Texture& skin, const Texture& lamps) const {
-        Snapshot places(Wide, Tall, From, _to, _degrees), lights(Wide, Tall, From, _to, _degrees);
+        ModelRenderer places(Wide, Tall, From, _to, _degrees), lights(Wide, Tall, From, _to, _degrees);
         const float exposure = exposureOf(skin);
         Texture map(Wide, 2 * Tall);
-        const Texture above =
-            take(places, [&](const Snapshot::Spot& spot) { return vec3(spot.uv, sample(skin, spot.uv).a); });
-        const Texture below = take(lights, [&](const Snapshot::Spot& spot) {
+        const Texture above = take(
+            places, [&](const ModelRenderer::Spot& spot) { return vec3(spot.uv, sample(skin, spot.uv).a); });
+        const Texture below = take(lights, [&](const ModelRenderer::Spot& spot) {
             constexpr float Usual = .42f;
             return lit(vec3(Usual), .15f, exposure, sample(lamps, spot.uv), spot) / Usual / 3.f;
         });
@@ -917,10 +917,11 @@ private:
     static constexpr float Shadow = .93f;  // strength of the shadow below the tank
     static constexpr vec3 From{-6.4f, 4.1f, 12.7f}, To{-.02f, 1.16f, 1.05f};
 
-    Texture take(Snapshot& photo, const std::function<vec3(const Snapshot::Spot&)>& color) const {
+    Texture take(ModelRenderer& renderer,
+                 const std::function<vec3(const ModelRenderer::Spot&)>& color) const {
         for (const ModelFile::Mesh& mesh : _tank)
-            photo.add(mesh, [&](const Snapshot::Spot& spot) { return vec4(color(spot), 1); });
-        return photo.picture();
+            renderer.add(mesh, [&](const ModelRenderer::Spot& spot) { return vec4(color(spot), 1); });
+        return renderer.picture();
     }
 
     static float exposureOf(const Texture& skin) {
@@ -930,7 +931,7 @@ private:
     }
 
     // The same light as in StagedTankShader, but with stronger colours, which a small picture needs.
-    static vec3 lit(vec3 color, float gloss, float exposure, vec4 lamps, const Snapshot::Spot& spot) {
+    static vec3 lit(vec3 color, float gloss, float exposure, vec4 lamps, const ModelRenderer::Spot& spot) {
         const vec2 ahead = glm::normalize(vec2(From.x, From.z)),
                    from(.64f * ahead.x + .77f * ahead.y, .64f * ahead.y - .77f * ahead.x);
         const vec3 key = glm::normalize(vec3(from.x, 1.3f, from.y)),
@@ -1026,9 +1027,9 @@ TankShape::TankShape(const Json& plan)
     const bool isBroad = plan["cheeks"].boolean();
     const Json& kind = plan["armor"];
     const Armor& armor = kind.isNull() ? Welded : Armors.at(kind.text());
-    const Solid shell = armorOf(armor, kit.paint).wear(kit.armor);
+    const Solid shell = armorOf(armor, kit.paint).useChartsOf(kit.armor);
     head.put(kit.turret).put(shell).put(kit.roof, {0, 0, armor.lift});
-    head.put(isBroad ? kit.broadSigns : signsOn(shell, kit.badgePaint).wear(kit.signs));
+    head.put(isBroad ? kit.broadSigns : signsOn(shell, kit.badgePaint).useChartsOf(kit.signs));
     if (isBroad) head.put(kit.cheeks);
     if (isHeavy) head.put(kit.cheekBricks);
     if (plan["pods"].boolean()) head.put(kit.pods);
@@ -1036,9 +1037,10 @@ TankShape::TankShape(const Json& plan)
     const Json& barrel = plan["barrel"];
     const float length = barrel["length"].number(), width = barrel["width"].number();
     const Json& brake = barrel["brake"];
-    const Solid gun = brake.isNull()
-                          ? kit.barrel
-                          : ::barrel(kit.paint, barrel["sleeve"].number(), brake.number()).wear(kit.barrel);
+    const Solid gun =
+        brake.isNull()
+            ? kit.barrel
+            : ::barrel(kit.paint, barrel["sleeve"].number(), brake.number()).useChartsOf(kit.barrel);
     const float raised = glm::radians(float(barrel["raised"].number()));
     float reach = 0;  // of the guns to the left
     for (const Json& place : barrel["places"].array()) {
@@ -1146,7 +1148,7 @@ float formLight(const Atlas::Spot& spot) {
                              1.3f * plateTone(spot));
 }
 
-const Atlas& everyTank() {
+const Atlas& allPartsAtlas() {
     static const auto plan = [](const char* features) {
         return *Json::parse(
             std::string(R"({"color": "000000", "turret": 1, "barrel": {"length": 1, "width": 1,)") +
@@ -1196,9 +1198,9 @@ static Texture sharpened(const Texture& soft) {
     return sharp;
 }
 
-void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
+void makeTank(const std::string& name, const Json& plan, const FileSink& ship) {
     const TankShape tank(plan);
-    const Atlas atlas({&tank.body, &tank.upper}, SkinSize, openSky(), {}, &everyTank());
+    const Atlas atlas({&tank.body, &tank.upper}, SkinSize, openSky(), {}, &allPartsAtlas());
     const auto paintSkin = [&](const TankShape::Coat& coat, bool isOwn = true) {
         const float cover = coat ? .15f : 1;  // players want to see the skin that they have bought
         return atlas.paint([&](const Atlas::Spot& spot) {

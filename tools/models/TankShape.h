@@ -31,6 +31,6 @@ struct TankShape {
 
 // Returns the texture of a tank with all parts that any tank can have, for what is painted on all tanks
 // alike.
-const Atlas& everyTank();
+const Atlas& allPartsAtlas();
 // Returns how bright a spot is because of its shape alone, from 0 to 1.
 float formLight(const Atlas::Spot& spot);

@@ -61,7 +61,7 @@ vec4 cell(const Atlas::Spot& spot) {
 
 }  // namespace
 
-void makeThing(const std::string& name, const Json& plan, const Ship& ship) {
+void makeThing(const std::string& name, const Json& plan, const FileSink& ship) {
     std::map<std::string, Paint> paints;
     Solid solid;
     for (const Json& part : plan["parts"].array()) {
@@ -100,7 +100,7 @@ void makeThing(const std::string& name, const Json& plan, const Ship& ship) {
              .png(cells));
 }
 
-void makeGlow(const std::string& name, const Json& plan, const Ship& ship) {
+void makeGlow(const std::string& name, const Json& plan, const FileSink& ship) {
     const vec3 color = rgb(std::stoul(plan["color"].text(), nullptr, 16));
     const float strength = plan["strength"].number(), soft = plan["soft"].number();
     const vec2 core(plan["core"][0].number(),

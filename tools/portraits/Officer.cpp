@@ -4,7 +4,7 @@
 
 #include "tools/models/Solid.h"
 
-using enum Stuff;
+using enum FigureMaterial;
 
 namespace {
 
@@ -15,52 +15,52 @@ float number(const Json& value) { return float(value.number()); }
 vec3 mirrored(vec3 at) { return {std::abs(at.x), at.y, at.z}; }
 
 // A padded cap, and goggles that are pushed up on it.
-void dress(Near& near, vec3 at) {
+void dress(SurfaceDistance& body, vec3 at) {
     const vec3 crown = at - vec3(0, .3f, -.08f);
     const float brim = at.y - .5f + .52f * glm::smoothstep(.5f, -.3f, at.z);
     const float pads = .035f * std::abs(std::cos(std::atan2(crown.x, crown.y + .35f) * 7.5f));
-    near.add(std::max(ball(crown, {.88f, .86f, .96f}) - pads, -brim) - .02f, Cap);
-    near.add(std::max(ball(crown, {.905f, .885f, .985f}), std::abs(brim - .03f) - .045f) - .015f, Rubber);
+    body.add(std::max(ball(crown, {.88f, .86f, .96f}) - pads, -brim) - .02f, Cap);
+    body.add(std::max(ball(crown, {.905f, .885f, .985f}), std::abs(brim - .03f) - .045f) - .015f, Rubber);
 
     const vec3 goggles = leant(at - vec3(0, .71f, .845f), 28);
-    near.add(std::max(ball(crown, {.95f, .93f, 1.03f}), std::abs(goggles.y + .02f) - .065f), Rubber);
+    body.add(std::max(ball(crown, {.95f, .93f, 1.03f}), std::abs(goggles.y + .02f) - .065f), Rubber);
     const float side = std::abs(at.x);
     const vec3 pane(side - .29f, goggles.y + .12f * side, goggles.z + .5f * side * side);
-    near.add(block(pane, {.31f, .215f, .12f}, .1f), Rubber);
-    near.add(block(pane - vec3(0, 0, .095f), {.235f, .145f, .06f}, .055f), Lens);
+    body.add(block(pane, {.31f, .215f, .12f}, .1f), Rubber);
+    body.add(block(pane - vec3(0, 0, .095f), {.235f, .145f, .06f}, .055f), Lens);
 }
 
 // Parted on her left, with a plait on her right.
-void comb(Near& near, vec3 at) {
+void comb(SurfaceDistance& body, vec3 at) {
     const float part = at.x - .22f, temple = .75f * (at.z - .34f - .62f * at.y),
                 fringe = .45f - (part < 0 ? .16f * glm::smoothstep(0.f, -.82f, part) : .5f * part);
     const float strands = .007f * std::sin(70 * at.y + 50 * std::abs(part));
-    near.add(.7f * overlap(std::min(std::max(temple, -.5f - at.y), fringe - at.y),
+    body.add(.7f * overlap(std::min(std::max(temple, -.5f - at.y), fringe - at.y),
                            ball(at - vec3(0, .14f, -.04f), {.78f, .92f, .87f}) - strands, .05f),
              Hair);
     const float plait = .06f * std::abs(std::sin(at.y * 9));
-    near.add(rod(at, {-.62f, -.5f, -.2f}, {-.72f, -1.25f, .32f}, vec2(.13f + plait)), Hair);
-    near.add(rod(at, {-.72f, -1.25f, .32f}, {-.66f, -1.75f, .5f}, vec2(.1f + plait)), Hair);
+    body.add(rod(at, {-.62f, -.5f, -.2f}, {-.72f, -1.25f, .32f}, vec2(.13f + plait)), Hair);
+    body.add(rod(at, {-.72f, -1.25f, .32f}, {-.66f, -1.75f, .5f}, vec2(.1f + plait)), Hair);
 }
 
 // Headphones, and a microphone in front of the mouth.
-void wire(Near& near, vec3 at, vec3 twin) {
+void wire(SurfaceDistance& body, vec3 at, vec3 twin) {
     const vec3 ear = twin - vec3(.86f, -.08f, -.02f);
     const vec2 round(ear.y, ear.z);
-    near.add(disc(ear.x, round, {.13f, .33f}, .06f), Rubber);
-    near.add(disc(ear.x - .1f, round, {.08f, .24f}, .03f), Steel);
-    near.add(disc(ear.x - .17f, round, {.03f, .1f}, .02f), Signal);
-    near.add(rod(at, {.92f, -.3f, .12f}, {.74f, -.66f, .62f}, vec2(.03f)), Steel);
-    near.add(rod(at, {.74f, -.66f, .62f}, {.52f, -.7f, .84f}, vec2(.03f)), Steel);
-    near.add(ball(at - vec3(.46f, -.69f, .86f), {.11f, .075f, .075f}), Rubber);
+    body.add(disc(ear.x, round, {.13f, .33f}, .06f), Rubber);
+    body.add(disc(ear.x - .1f, round, {.08f, .24f}, .03f), Steel);
+    body.add(disc(ear.x - .17f, round, {.03f, .1f}, .02f), Signal);
+    body.add(rod(at, {.92f, -.3f, .12f}, {.74f, -.66f, .62f}, vec2(.03f)), Steel);
+    body.add(rod(at, {.74f, -.66f, .62f}, {.52f, -.7f, .84f}, vec2(.03f)), Steel);
+    body.add(ball(at - vec3(.46f, -.69f, .86f), {.11f, .075f, .075f}), Rubber);
 }
 
 // A scarf, and a coat with an open collar.
-void clothe(Near& near, vec3 at, vec3 twin) {
+void clothe(SurfaceDistance& body, vec3 at, vec3 twin) {
     const vec3 neck = at - vec3(0, -1.2f + .1f * at.z, -.06f);
     const float folds = .03f * std::sin(neck.y * 28 + at.x * 5);
-    near.add(glm::length(vec2(glm::length(vec2(neck.x, neck.z)) - .42f, neck.y * .75f)) - .2f - folds, Scarf);
-    Near coat;
+    body.add(glm::length(vec2(glm::length(vec2(neck.x, neck.z)) - .42f, neck.y * .75f)) - .2f - folds, Scarf);
+    SurfaceDistance coat;
     coat.distance = ball(at - vec3(0, -2.5f, -.2f), {1.05f, 1.1f, .7f});
     coat.join(ball(twin - vec3(.95f, -2.1f, -.2f), {.42f, .55f, .46f}), .4f);
     const vec3 flap = twin - vec3(.42f, -1.62f, .42f);
@@ -68,8 +68,8 @@ void clothe(Near& near, vec3 at, vec3 twin) {
                      flap.z + .55f * flap.x - .25f * flap.y},
                     {.16f, .3f, .07f}, .05f),
               .04f);
-    near.add(coat.distance, Coat);
-    near.add(block(twin - vec3(.95f, -1.575f, -.2f), {.17f, .05f, .13f}, .04f), Signal);
+    body.add(coat.distance, Coat);
+    body.add(block(twin - vec3(.95f, -1.575f, -.2f), {.17f, .05f, .13f}, .04f), Signal);
 }
 
 // Returns the reflection in the goggles, which show the evening sky.
@@ -94,7 +94,7 @@ Officer::Mood::Mood(const Json& plan)
       laugh(number(plan["laugh"])) {}
 
 Officer::Officer(const Json& plan, const Json& mood)
-    : Clay(glm::radians(number(mood["turn"]))),
+    : SdfFigure(glm::radians(number(mood["turn"]))),
       _mood(mood),
       // She looks at the player, but her eyes never turn fully to the side.
       _gaze(glm::normalize(glm::normalize(posed(turned({.1f, -.1f, 9}))) + vec3(0, 0, .7f))) {
@@ -115,40 +115,40 @@ vec3 Officer::posed(vec3 at) const {
            Neck;
 }
 
-Near Officer::near(vec3 at) const {
+SurfaceDistance Officer::distanceAt(vec3 at) const {
     const vec3 head = posed(at), twin = mirrored(head);
-    Near near = skull(head, twin);
-    if (near.distance < .3f) {  // farther away, the details on the skin don't matter
-        see(near, head, twin);
-        speak(near, head);
+    SurfaceDistance body = skull(head, twin);
+    if (body.distance < .3f) {  // farther away, the details on the skin don't matter
+        see(body, head, twin);
+        speak(body, head);
     }
-    dress(near, head);
-    comb(near, head);
-    wire(near, head, twin);
+    dress(body, head);
+    comb(body, head);
+    wire(body, head, twin);
     if (at.y < -.4f)
-        clothe(near, at, mirrored(at));
+        clothe(body, at, mirrored(at));
     else  // the clothes are further below
-        near.distance = std::min(near.distance, at.y + 1);
-    return near;
+        body.distance = std::min(body.distance, at.y + 1);
+    return body;
 }
 
-Near Officer::skull(vec3 at, vec3 twin) const {
-    Near near;
-    near.distance = ball(at - vec3(0, .14f, -.04f), {.74f, .88f, .84f});
-    near.join(ball(at - vec3(0, -.4f, .23f), {.48f, .44f, .5f}), .35f);                             // jaw
-    near.join(ball(twin - vec3(.33f, -.24f + .55f * _mood.laugh, .47f), {.25f, .2f, .24f}), .22f);  // cheeks
-    near.join(ball(at - vec3(0, -.75f, .55f), {.18f, .12f, .15f}), .26f);                           // chin
-    near.join(ball(twin - vec3(.5f, 0, .47f), {.1f, .16f, .13f}), .16f);                            // temples
-    near.carve(ball(twin - vec3(.29f, .02f, .86f), {.2f, .12f, .15f}), .2f);
-    near.join(rod(at, {0, .12f, .74f}, {0, -.16f, .87f}, vec2(.045f)), .14f);  // nose
-    near.join(ball(at - vec3(0, -.21f, .89f), {.085f, .07f, .085f}), .07f);
-    near.join(ball(twin - vec3(.075f, -.225f, .835f), {.052f, .045f, .055f}), .05f);
-    near.join(rod(at, {0, -.6f, 0}, {0, -1.7f, -.16f}, vec2(.3f)), .16f);  // neck
-    return near;
+SurfaceDistance Officer::skull(vec3 at, vec3 twin) const {
+    SurfaceDistance body;
+    body.distance = ball(at - vec3(0, .14f, -.04f), {.74f, .88f, .84f});
+    body.join(ball(at - vec3(0, -.4f, .23f), {.48f, .44f, .5f}), .35f);                             // jaw
+    body.join(ball(twin - vec3(.33f, -.24f + .55f * _mood.laugh, .47f), {.25f, .2f, .24f}), .22f);  // cheeks
+    body.join(ball(at - vec3(0, -.75f, .55f), {.18f, .12f, .15f}), .26f);                           // chin
+    body.join(ball(twin - vec3(.5f, 0, .47f), {.1f, .16f, .13f}), .16f);                            // temples
+    body.carve(ball(twin - vec3(.29f, .02f, .86f), {.2f, .12f, .15f}), .2f);
+    body.join(rod(at, {0, .12f, .74f}, {0, -.16f, .87f}, vec2(.045f)), .14f);  // nose
+    body.join(ball(at - vec3(0, -.21f, .89f), {.085f, .07f, .085f}), .07f);
+    body.join(ball(twin - vec3(.075f, -.225f, .835f), {.052f, .045f, .055f}), .05f);
+    body.join(rod(at, {0, -.6f, 0}, {0, -1.7f, -.16f}, vec2(.3f)), .16f);  // neck
+    return body;
 }
 
 // Lids are shells around the eyeballs. The gap between them is measured across the eye, from -1 to 1.
-void Officer::see(Near& near, vec3 at, vec3 twin) const {
+void Officer::see(SurfaceDistance& body, vec3 at, vec3 twin) const {
     const vec3 eye = twin - Eyeball;
     const float far = glm::length(eye);
     const vec3 way = eye / std::max(far, 1e-4f);
@@ -156,13 +156,13 @@ void Officer::see(Near& near, vec3 at, vec3 twin) const {
     const float above = EyeRadius *
                         (up - _mood.upper * std::pow(std::max(arch, 0.f), .7f) + 2 * std::max(0.f, -arch)),
                 below = EyeRadius * (-up - _mood.lower * std::max(arch, 0.f)), gap = std::max(above, below);
-    near.carve(std::max(far - EyeRadius - .005f, gap - .01f), .03f);
-    near.join(std::max({std::abs(far - EyeRadius - .012f) - .02f, -gap, .04f - eye.z}), .06f);
-    near.add(std::max(far - EyeRadius, -eye.z), Eye);
+    body.carve(std::max(far - EyeRadius - .005f, gap - .01f), .03f);
+    body.join(std::max({std::abs(far - EyeRadius - .012f) - .02f, -gap, .04f - eye.z}), .06f);
+    body.add(std::max(far - EyeRadius, -eye.z), Eye);
 
     const float lashes =
         .004f + .015f * glm::smoothstep(-1.05f, .5f, across) * glm::smoothstep(1.f, .7f, across);
-    near.add(.7f * std::max({std::abs(above - .6f * lashes) - lashes, far - EyeRadius - .045f,
+    body.add(.7f * std::max({std::abs(above - .6f * lashes) - lashes, far - EyeRadius - .045f,
                              EyeRadius - far, .02f - eye.z, (std::abs(across) - .98f) * EyeRadius}),
              Lash);
 
@@ -170,35 +170,35 @@ void Officer::see(Near& near, vec3 at, vec3 twin) const {
     const vec3 flat(twin.x, twin.y, 0), middle(.33f, .317f + (_mood.inner + _mood.outer) / 2, 0);
     const float brow = std::min(rod(flat, {.13f, .267f + _mood.inner, 0}, middle, {.036f, .034f}),
                                 rod(flat, middle, {.56f, .232f + _mood.outer, 0}, {.034f, .008f}));
-    near.add(.7f * std::max(.3f - at.z, overlap(brow, near.distance - .026f, .016f)), Hair);
+    body.add(.7f * std::max(.3f - at.z, overlap(brow, body.distance - .026f, .016f)), Hair);
 }
 
-void Officer::speak(Near& near, vec3 at) const {
+void Officer::speak(SurfaceDistance& body, vec3 at) const {
     const float side = at.x / (.93f + .1f * _mood.smile), open = _mood.laugh;
     const vec3 mouth =
         vec3(side, at.y - _mood.smile * at.x * at.x, at.z + 1.05f * at.x * at.x) - vec3(0, -.51f, .775f);
     if (open > 0) {
-        near.carve(ball(mouth, {.21f, .015f + open / 2, .12f}), .02f);
-        near.add(std::max(ball(mouth + vec3(0, open / 10, .09f), {.2f, .08f, .09f}), -mouth.y - open / 5),
+        body.carve(ball(mouth, {.21f, .015f + open / 2, .12f}), .02f);
+        body.add(std::max(ball(mouth + vec3(0, open / 10, .09f), {.2f, .08f, .09f}), -mouth.y - open / 5),
                  Teeth);
-        near.add(ball(mouth + vec3(0, 0, .12f), {.2f, .1f, .09f}), Gum);
+        body.add(ball(mouth + vec3(0, 0, .12f), {.2f, .1f, .09f}), Gum);
     }
     const float parted = open / 2 * std::max(0.f, 1 - 25 * side * side),
                 bow = .014f * std::exp(-std::pow(side / .035f, 2.f));
-    near.add(ball(mouth - vec3(0, .021f - bow + parted, 0), {.235f, .032f, .06f}), Lips);
-    near.add(ball(mouth + vec3(0, .029f + parted - side * side / 2, .005f), {.21f, .042f, .068f}), Lips);
+    body.add(ball(mouth - vec3(0, .021f - bow + parted, 0), {.235f, .032f, .06f}), Lips);
+    body.add(ball(mouth + vec3(0, .029f + parted - side * side / 2, .005f), {.21f, .042f, .068f}), Lips);
 }
 
 // --- Colours ---
 
-Clay::Surface Officer::surface(const Spot& spot) const {
+SdfFigure::Surface Officer::surface(const Spot& spot) const {
     const vec3 mirror = glm::reflect(spot.way, spot.out);
-    if (spot.stuff == Lens) return {.shine = 0, .glow = glass(mirror)};
-    const vec3 at = posed(spot.at), color = _colors[size_t(spot.stuff)];
+    if (spot.material == Lens) return {.shine = 0, .glow = glass(mirror)};
+    const vec3 at = posed(spot.at), color = _colors[size_t(spot.material)];
     const float pad = std::abs(std::cos(std::atan2(at.x, at.y + .08f) * 7.5f)),
                 weave = (1 + .12f * glm::simplex(3.3f * at)) *
                         (1 + .035f * std::sin(120 * at.x + 40 * at.z) * std::sin(120 * at.y));
-    switch (spot.stuff) {
+    switch (spot.material) {
         case Skin:
             return {skin(at), .2f, .25f};
         case Lips:

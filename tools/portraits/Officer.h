@@ -1,8 +1,8 @@
 #pragma once
-#include "Clay.h"
+#include "SdfFigure.h"
 
 // The player's instructor, with head and shoulders. A unit is about half the height of the head.
-class Officer : public Clay {
+class Officer : public SdfFigure {
 public:
     Officer(const Json& plan, const Json& mood);
 
@@ -15,17 +15,17 @@ private:
         float smile, laugh;  // how far the mouth's corners rise, and how far it is open
     };
 
-    Near near(vec3 at) const override;
+    SurfaceDistance distanceAt(vec3 at) const override;
     Surface surface(const Spot& spot) const override;
 
     vec3 posed(vec3 at) const;
-    Near skull(vec3 at, vec3 twin) const;
-    void see(Near& near, vec3 at, vec3 twin) const;
-    void speak(Near& near, vec3 at) const;
+    SurfaceDistance skull(vec3 at, vec3 twin) const;
+    void see(SurfaceDistance& body, vec3 at, vec3 twin) const;
+    void speak(SurfaceDistance& body, vec3 at) const;
     vec3 eyeball(vec3 at) const;
     vec3 skin(vec3 at) const;
 
     const Mood _mood;
     const vec3 _gaze;
-    std::vector<vec3> _colors;  // indexed by Stuff
+    std::vector<vec3> _colors;  // indexed by FigureMaterial
 };

@@ -1,6 +1,6 @@
-#include "Interface.h"
+#include "UIHarness.h"
 #include "data/BattleCodes.h"
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "game/matching/BattleManager.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/PlayerMessages.h"
@@ -16,11 +16,11 @@
 
 namespace {
 
-struct Kit : Interface {
+struct Kit : UIHarness {
     Shot& shot;
     KitScreens screens;
 
-    explicit Kit(Shot& shot) : Interface(shot), shot(shot) {}
+    explicit Kit(Shot& shot) : UIHarness(shot), shot(shot) {}
     void save(const std::string& name) {
         rest();
         shot.save("kit-" + std::to_string(shot.width) + "x" + std::to_string(shot.height) + "-" + name);
@@ -90,7 +90,7 @@ struct Battle : BattleManager {
     }
 };
 
-struct Beginner : Hub {
+struct Beginner : GameQueries {
     Beginner() { setCurrent(this); }
     const XMO_Attribute_Info_200* xAttributeInfo() const override { return &profile; }
     XMO_Attribute_Info_200 profile;

@@ -13,7 +13,7 @@ namespace {
 constexpr int Moments = 5;
 
 // An effect, and how to show it as in the game.
-struct Show {
+struct ShownEffect {
     const char* name;
     float distance;  // of the camera
     double seconds;  // from the start to the last picture
@@ -21,7 +21,7 @@ struct Show {
     bool tank = false;        // at the origin, to show the scale
     bool beforeEyes = false;  // moves with the camera
 };
-const std::vector<Show> Shows{
+const std::vector<ShownEffect> ShownEffects{
     {"demo_kaihuo_02", 10, .6, {0, 1.75f, 4.6f}, true},
     {"demo_mingzhong_01", 8, .6, {1.75f, 1.75f, -.5f}, true},
     {"demo_mingzhong_01", 8, .6, {0, .2f, 0}},
@@ -71,25 +71,25 @@ public:
     }
 
     // Returns pictures of several moments of an effect.
-    std::vector<Image> film(const Show& show, ParserClass parser) {
+    std::vector<Image> film(const ShownEffect& shown, ParserClass parser) {
         clear();
         layGround();
-        if (show.tank) addTank("taurus", _paint, battle);
-        const vec3 eye = glm::normalize(vec3(.62f, .34f, -.7f)) * show.distance + vec3(0, 1.2f, 0);
-        const auto look = [&] { return picture(eye, {0, show.distance * .1f, 0}, 45); };
+        if (shown.tank) addTank("taurus", _paint, battle);
+        const vec3 eye = glm::normalize(vec3(.62f, .34f, -.7f)) * shown.distance + vec3(0, 1.2f, 0);
+        const auto look = [&] { return picture(eye, {0, shown.distance * .1f, 0}, 45); };
         look();  // quads turn towards the camera when they move
 
-        const auto effect = load(std::string("assets/effect/") + show.name + ".eff", parser);
+        const auto effect = load(std::string("assets/effect/") + shown.name + ".eff", parser);
         scene->addChild(effect);
         effect->reset();
-        const mat4 origin = show.beforeEyes ? scene->activeCamera()->getLocalToWorldTransform() : mat4(1);
-        SceneNodeUtils::setLocalToWorld(effect.get(), glm::translate(origin, show.place));
+        const mat4 origin = shown.beforeEyes ? scene->activeCamera()->getLocalToWorldTransform() : mat4(1);
+        SceneNodeUtils::setLocalToWorld(effect.get(), glm::translate(origin, shown.place));
         std::vector<Image> pictures;
         for (int frame = 1; pictures.size() < Moments; ++frame) {
             effect->seek(frame / 30.);
             // The first moments are close to each other, since most happens then.
             const double next = double(pictures.size() + 1) / Moments;
-            if (frame >= int(next * next * show.seconds * 30)) pictures.push_back(look());
+            if (frame >= int(next * next * shown.seconds * 30)) pictures.push_back(look());
         }
         return pictures;
     }
@@ -131,7 +131,7 @@ SHOT(particles) {
     const int width = shot.width / Moments, height = shot.height / 4;
     Yard yard(shot.window, width, height);
     int row = 0, page = 0;
-    for (const Show& show : Shows) {
+    for (const ShownEffect& shown : ShownEffects) {
         if (row == 4) {
             shot.save("particles-" + std::to_string(++page));
             shot.root->clear();
@@ -139,7 +139,7 @@ SHOT(particles) {
         }
         for (const ParserClass parser : {parserClass<ParticleCpuXmlParser>, parserClass<ParticleXmlParser>}) {
             int column = 0;
-            for (const Image& picture : yard.film(show, parser)) {
+            for (const Image& picture : yard.film(shown, parser)) {
                 const auto cell = make<ImageNode>();
                 cell->image = picture;
                 cell->x = column++ * width;

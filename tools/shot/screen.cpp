@@ -1,4 +1,4 @@
-#include "Interface.h"
+#include "UIHarness.h"
 #include "runtime/base/Error.h"
 #include "ui/core/ScreenLayout.h"
 #include "ui/core/UIViewFactory.h"
@@ -23,7 +23,7 @@ void addTexts(XmlElement element) {
 // ./dev shot screen mail 1024x768
 SHOT(screen) {
     if (shot.words.empty()) throw Error("Which layout? Say the name of its file in assets/layouts/");
-    Interface interface(shot);
+    UIHarness ui(shot);
     UIWindow& window = uiWindow();
     for (const std::string& name : shot.words) {
         window.removeAllChildren(true);
@@ -36,10 +36,10 @@ SHOT(screen) {
         if (!root.attribute("name")) view->setName(name);
         for (const ScreenLayout* screen : ScreenLayout::all()) {
             if (screen->document.file && screen->document.file == name)
-                interface.addPictures(*view, screen->pictures);
+                ui.addPictures(*view, screen->pictures);
         }
-        interface.load(view, document);
-        interface.rest();
+        ui.load(view, document);
+        ui.rest();
         shot.save("screen-" + name + "-" + std::to_string(shot.width) + "x" + std::to_string(shot.height));
         std::printf("%s", view->tree().c_str());
     }

@@ -7,7 +7,7 @@
 #include "sound/SoundController.h"
 #include "tests/Game.h"
 #include "tests/fixture/Fight.h"
-#include "tests/fixture/Pupil.h"
+#include "tests/fixture/TutorialPlayer.h"
 
 // Every step of the tutorial. The word "phone" shows it as on a phone.
 SHOT(tutorial) {
@@ -25,9 +25,9 @@ SHOT(tutorial) {
         game.picture((phone ? "tutorial-phone-" : "tutorial-") + std::to_string(++count).substr(1));
         return true;
     };
-    Pupil pupil(game);
-    pupil.onTip = [&](const std::string&) { return picture(); };
-    for (std::string seen; !GameStepManager::isOutOfGamestep(); pupil.obey()) {
+    TutorialPlayer player(game);
+    player.onTip = [&](const std::string&) { return picture(); };
+    for (std::string seen; !GameStepManager::isOutOfGamestep(); player.obey()) {
         game.wait(1500);
         std::string screen = game.screen();
         std::erase_if(screen, [](char letter) { return std::isdigit(uint8_t(letter)); });  // ignores clocks

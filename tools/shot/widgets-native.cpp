@@ -1,4 +1,4 @@
-#include "Interface.h"
+#include "UIHarness.h"
 #include "net/messages/SharedMessages.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/widgets/HallOfFame.h"
@@ -66,7 +66,7 @@ void addButtons(const XmlDocument& document) {
     }
 }
 
-void addRows(Interface& interface, UIScrollBar2D& list, const XmlDocument& document, int count) {
+void addRows(UIHarness& ui, UIScrollBar2D& list, const XmlDocument& document, int count) {
     const char* countries[]{"no", "jp", "fr", "it", "se", "de"};
     for (int i = 0; i < count; ++i) {
         const XmlDocument row = getTemplate(document, "row");
@@ -77,20 +77,20 @@ void addRows(Interface& interface, UIScrollBar2D& list, const XmlDocument& docum
         set(findView(root, "plate"), "filename", i == 1 ? "Row_Own" : i == 2 ? "Row_Selected" : "Row");
         set(findView(root, "score"), "text", std::to_string(12480 - 137 * i));
         const auto view = make<UIViewContainer2D>();
-        interface.build(*view, row);
+        ui.build(*view, row);
         list.addList(view);
         view->find<UIHeadImage2D>("head")->loadHeadIcon(countries[i % 6], 0);
     }
 }
 
-Ref<UIViewContainer2D> page(Interface& interface, int rows) {
-    const XmlDocument document = sample("widgets-native");
+Ref<UIViewContainer2D> page(UIHarness& ui, int rows) {
+    const XmlDocument document = readLayout("widgets-native");
     addButtons(document);
     const auto view = make<UIViewContainer2D>();
-    interface.load(view, document);
+    ui.load(view, document);
     const auto list = view->find<UIScrollBar2D>("list");
     list->init(460, 320);
-    addRows(interface, *list, document, rows);
+    addRows(ui, *list, document, rows);
     return view;
 }
 
@@ -123,7 +123,7 @@ void addHeads(UIView& page) {
 }
 
 // Adds the clips that hang directly in the display list, each at one of its frames.
-void addClips(Interface& interface, UIView& page) {
+void addClips(UIHarness& ui, UIView& page) {
     NodeGroup& group = *page.group2D();
     const auto put = [&](const Ref<Clip>& clip, int frame, double x, double y) {
         clip->x = x;
@@ -147,7 +147,7 @@ void addClips(Interface& interface, UIView& page) {
     put(make<Waiting>(), 1, 400, 540);
     put(make<Loop>(), 1, 500, 540);
 
-    const auto picture = [&](const char* name) { return make<ImageNode>(interface.picture(name)); };
+    const auto picture = [&](const char* name) { return make<ImageNode>(ui.picture(name)); };
     const auto bar = make<UISimpleProgressBar2D>();
     bar->creat(picture("Vip_Value_Bar_Bg"), picture("Vip_Value_Bar"));
     bar->setProgress(3, 10);
@@ -158,7 +158,7 @@ void addClips(Interface& interface, UIView& page) {
     group.add(bar);
 }
 
-void addEliteBars(Interface& interface) {
+void addEliteBars(UIHarness& ui) {
     Elite elite;
     for (int i = 0; i < 3; ++i) {
         elite.level = i == 1 ? 10 : 3;
@@ -168,7 +168,7 @@ void addEliteBars(Interface& interface) {
         const auto bar = make<UIVipBar>(document.first_child());
         bar->setFromXml(document.first_child());
         bar->addToParent(UIWindow::instance());
-        interface.rest();
+        ui.rest();
         bar->setAlignPointY(bar->getAdaptY(8 + i * 80));
     }
 }
@@ -176,17 +176,17 @@ void addEliteBars(Interface& interface) {
 }  // namespace
 
 SHOT(widgets_native) {
-    Interface interface(shot);
+    UIHarness ui(shot);
     const Famous famous;
     const auto lights = make<UIViewContainer2D>();
-    interface.load(lights, parseXml(R"(<view name="lights" width="1024" height="640" layout="center"/>)"));
-    addClips(interface, *lights);
-    addEliteBars(interface);
-    interface.frame();
+    ui.load(lights, parseXml(R"(<view name="lights" width="1024" height="640" layout="center"/>)"));
+    addClips(ui, *lights);
+    addEliteBars(ui);
+    ui.frame();
     shot.save("widgets-native-2");
     uiWindow().removeAllChildren(true);
 
-    const auto view = page(interface, 12);
+    const auto view = page(ui, 12);
     for (const char* kind : {"Main", "Quiet", "Danger"}) {
         view->find<UIButton2D>(kind + std::string("pressed"))->setPressed();
         view->find<UIButton2D>(kind + std::string("disabled"))->setDisabled();
@@ -197,14 +197,14 @@ SHOT(widgets_native) {
     view->find<UISlider2D>("zoom")->sliderButton->setPressed();
     view->find<UIImage2D>("i4")->setColor("#FF8000");
     addHeads(*view);
-    interface.rest();
+    ui.rest();
 }
 
 // A list that is flung, caught and flung back, with six moments side by side.
 SHOT(fling) {
-    Interface interface(shot);
-    const auto view = page(interface, 60);
-    interface.rest();
+    UIHarness ui(shot);
+    const auto view = page(ui, 60);
+    ui.rest();
     Scroller& scroller = view->find<UIScrollBar2D>("list")->scroller();
     Image strip(shot.width, shot.height);
     int moments = 0;
@@ -221,7 +221,7 @@ SHOT(fling) {
         strip.draw(moment, shrunk);
         std::printf("%-16s %7.1f\n", what, scroller.verticalScrollPosition());
     };
-    interface.fling(view->absPosition() + glm::dvec2(200, 560), -30, take);
+    ui.fling(view->absPosition() + glm::dvec2(200, 560), -30, take);
     shot.root->clear();
     shot.root->add(make<ImageNode>(strip));
 }

@@ -1,4 +1,4 @@
-#include "Interface.h"
+#include "UIHarness.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/input/UITouchProcessor.h"
 #include "ui/widgets/HallOfFame.h"
@@ -25,7 +25,7 @@ struct Value {  // for a child of a template
 
 // Adds a view from a template, in which "*" becomes `kind`.
 template <class View>
-Ref<View> add(Interface& interface, UIViewContainer& into, const XmlDocument& page, const char* name,
+Ref<View> add(UIHarness& ui, UIViewContainer& into, const XmlDocument& page, const char* name,
               const std::string& kind, std::initializer_list<Value> values) {
     const XmlDocument document = getTemplate(page, name);
     for (XmlElement part : document.child("view").children("view")) {
@@ -41,18 +41,18 @@ Ref<View> add(Interface& interface, UIViewContainer& into, const XmlDocument& pa
     }
     const auto view = make<View>();
     view->setName(name);
-    interface.build(*view, document);
+    ui.build(*view, document);
     view->serialNO = static_cast<uint32_t>(into.children().size());
     into.addChild(view);
     return view;
 }
 
-void addButtons(Interface& interface, UIViewContainer& into, const XmlDocument& page) {
+void addButtons(UIHarness& ui, UIViewContainer& into, const XmlDocument& page) {
     const char *kinds[]{"Main", "Quiet", "Danger"}, *labels[]{"BATTLE", "CANCEL", "LEAVE"};
     const char* inks[]{"COLOR_BROWNGREEN", "COLOR_LIGHTKHAKI", "COLOR_WHITE"};
     for (int kind = 0; kind < 3; ++kind) {
         for (int state = 0; state < 4; ++state) {
-            const auto button = add<UIButton>(interface, into, page, "button", kinds[kind],
+            const auto button = add<UIButton>(ui, into, page, "button", kinds[kind],
                                               {{"label", "text", labels[kind]},
                                                {"label", "ltColor", state == 2 ? "COLOR_GRAY" : inks[kind]}});
             button->setPosition({into.getAdaptX(state * 176), into.getAdaptY(kind * 72)});
@@ -63,11 +63,11 @@ void addButtons(Interface& interface, UIViewContainer& into, const XmlDocument& 
     }
 }
 
-void addRows(Interface& interface, UIScrollBarView& list, const XmlDocument& page, int count) {
+void addRows(UIHarness& ui, UIScrollBarView& list, const XmlDocument& page, int count) {
     const char* countries[]{"no", "jp", "fr", "it", "se", "de"};
     for (int i = 0; i < count; ++i) {
         add<UIScrollBarSprite>(
-            interface, list, page, "row", "",
+            ui, list, page, "row", "",
             {{"flag", "filename", std::string("assets/ui/country/") + countries[i % 6] + ".png"},
              {"place", "text", std::to_string(i + 1)},
              {"score", "text", std::to_string(12480 - 137 * i)}});
@@ -76,21 +76,21 @@ void addRows(Interface& interface, UIScrollBarView& list, const XmlDocument& pag
     list.process();
 }
 
-void addAtlas(Interface& interface, const std::string& name, uint32_t layer) {
+void addAtlas(UIHarness& ui, const std::string& name, uint32_t layer) {
     uiWindow().addAtlasTextureRes("assets/ui/" + name + ".json", "assets/ui/" + name + ".png", 0, layer);
-    interface.rest();
+    ui.rest();
 }
 
 }  // namespace
 
 SHOT(widgets_quads) {
-    Interface interface(shot);
+    UIHarness ui(shot);
     const Famous famous;
-    addAtlas(interface, "ExhibitionUI/ui", 70);
-    const XmlDocument document = sample("widgets-quads");
+    addAtlas(ui, "ExhibitionUI/ui", 70);
+    const XmlDocument document = readLayout("widgets-quads");
     const auto view = make<UISprite>();
-    interface.load(view, document);
-    addButtons(interface, *view->find<UIViewContainer>("buttons"), document);
+    ui.load(view, document);
+    addButtons(ui, *view->find<UIViewContainer>("buttons"), document);
     view->find<UIImage>("squeezed")->setWidthPercent(0.5);
     view->find<UISlider>("volume")->setPercent(0.62);
     view->find<UIImage>("fill")->setWidthPercent(0.62);
@@ -103,7 +103,7 @@ SHOT(widgets_quads) {
         *icons[]{"Garage", "Upgrade", "Technology", "Customize"};
     for (int i = 0; i < 4; ++i)
         add<UIScrollBarSprite>(
-            interface, cards, document, "card", "",
+            ui, cards, document, "card", "",
             {{"icon", "filename", std::string("Icon_") + icons[i] + ".png"}, {"title", "text", names[i]}});
     cards.isDynamic = false;
     cards.process();
@@ -114,21 +114,21 @@ SHOT(widgets_quads) {
     for (const std::string way : ways) {
         std::string title = way;
         for (char& c : title) c = static_cast<char>(std::toupper(c));
-        add<UIScrollBarButton>(interface, tiles, document, "tile", way == "Battle" ? "_Main" : "",
+        add<UIScrollBarButton>(ui, tiles, document, "tile", way == "Battle" ? "_Main" : "",
                                {{"icon", "filename", "Icon_" + way + ".png"}, {"title", "text", title}});
     }
     tiles.process();
-    interface.rest();
-    interface.frame();
+    ui.rest();
+    ui.frame();
 }
 
 SHOT(widgets_battle) {
-    Interface interface(shot);
-    interface.viewport.backgroundColor = 0x7E8A55FF;  // grass
-    addAtlas(interface, "HUD/HUD", 60);
+    UIHarness ui(shot);
+    ui.viewport.backgroundColor = 0x7E8A55FF;  // grass
+    addAtlas(ui, "HUD/HUD", 60);
     const auto controls = make<UISprite>();
-    interface.load(controls, sample("widgets-battle"));
-    interface.frame();
+    ui.load(controls, readLayout("widgets-battle"));
+    ui.frame();
     UITouchProcessor hands;
     const auto joystick = controls->find<UIJoystick>("joystick");
     hands.enqueue(0, UITouchPhase::BEGAN, joystick->absCenterPos());
@@ -136,25 +136,25 @@ SHOT(widgets_battle) {
     hands.update(0);
     hands.enqueue(0, UITouchPhase::MOVED, joystick->absCenterPos() + glm::dvec2(20, -60));
     hands.update(0);
-    interface.frame();
+    ui.frame();
 }
 
 // A list that is flung, caught and flung back, with six moments side by side.
 SHOT(fling_quads) {
-    Interface interface(shot);
-    addAtlas(interface, "ExhibitionUI/ui", 70);
-    const XmlDocument document = sample("list-quads");
+    UIHarness ui(shot);
+    addAtlas(ui, "ExhibitionUI/ui", 70);
+    const XmlDocument document = readLayout("list-quads");
     const auto view = make<UISprite>();
-    interface.load(view, document);
+    ui.load(view, document);
     UIScrollBarView& list = *view->find<UIScrollBarView>("list");
-    addRows(interface, list, document, 60);
+    addRows(ui, list, document, 60);
     list.boundWith(view->find<UISlider>("mark"));
-    interface.rest();
+    ui.rest();
     Image strip(shot.width, shot.height);
     int moments = 0;
     const auto take = [&](const char* what) {
         const Box area = list.absRect();
-        const Image whole = interface.background->image;
+        const Image whole = ui.background->image;
         glm::dmat3 place(1);
         const double scale =
             std::min(shot.width / 3. / (area.width + 40), shot.height / 2. / (area.height + 40));
@@ -168,7 +168,7 @@ SHOT(fling_quads) {
         strip.draw(moment, place);
         std::printf("%-16s %7.1f\n", what, list.scroller().verticalScrollPosition());
     };
-    interface.fling(list.absPosition() + glm::dvec2(200, 200), -20, take);
+    ui.fling(list.absPosition() + glm::dvec2(200, 200), -20, take);
     shot.root->clear();
     shot.root->add(make<ImageNode>(strip));
 }

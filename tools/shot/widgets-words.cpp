@@ -1,4 +1,4 @@
-#include "Interface.h"
+#include "UIHarness.h"
 #include "content/LT.h"
 #include "runtime/system/Runtime.h"
 #include "ui/core/UIViewContainer.h"
@@ -85,19 +85,19 @@ void fillQuads(UIView& page) {
 }  // namespace
 
 SHOT(widgets_words) {
-    Interface interface(shot);
+    UIHarness ui(shot);
     const auto page = make<UIViewContainer>();
-    interface.load(page, sample("widgets-words"));
+    ui.load(page, readLayout("widgets-words"));
     addLanguages(*page);
     fillInputs(*page);
     fillArea(*page->find<UITextArea2D>("area"));
     fillQuads(*page);
     page->find<UIText>("look0")->setDisable(true);
     page->find<UITextFade>("fading")->showtime = 0.1;
-    interface.rest();
-    interface.frame(0.15);
-    interface.input.root->add(shot.root);  // text fields need the stage to get the focus
-    interface.frame(0);
+    ui.rest();
+    ui.frame(0.15);
+    ui.input.root->add(shot.root);  // text fields need the stage to get the focus
+    ui.frame(0);
     page->find<UIInputText>("input1")->textField()->focus();  // the caret is visible for half a second
     shot.save();
     shot.root->clear();

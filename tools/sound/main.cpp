@@ -23,7 +23,7 @@ namespace {
 namespace fs = std::filesystem;
 using Wave = std::vector<float>;
 
-constexpr double Turn = 2 * std::numbers::pi, Silence = -90;
+constexpr double TwoPi = 2 * std::numbers::pi, Silence = -90;
 constexpr double PhoneHz = 250;  // the speaker of a phone plays little below this
 
 double decibels(double power) { return std::max(Silence, 10 * std::log10(std::max(power, 1e-12))); }
@@ -110,7 +110,7 @@ void saveWave(const Recording& sound, const fs::path& path) {
 // Returns the sound above a frequency. Below it, the level falls by 24 dB per octave.
 Recording above(Recording sound, double hz) {
     for (const double resonance : {0.5412, 1.3066}) {
-        const double w = Turn * hz / sound.rate, alpha = std::sin(w) / (2 * resonance), a0 = 1 + alpha;
+        const double w = TwoPi * hz / sound.rate, alpha = std::sin(w) / (2 * resonance), a0 = 1 + alpha;
         const double b = (1 + std::cos(w)) / 2 / a0, a1 = -2 * std::cos(w) / a0, a2 = (1 - alpha) / a0;
         for (Wave& wave : sound.channels) {
             double in1 = 0, in2 = 0, out1 = 0, out2 = 0;
@@ -137,7 +137,7 @@ void transform(std::span<std::complex<double>> values) {
     for (size_t i = 0; i < values.size(); ++i) parts[i % 2].push_back(values[i]);
     for (auto& part : parts) transform(part);
     for (size_t i = 0; i < half; ++i) {
-        const auto turned = std::polar(1.0, -Turn * double(i) / double(values.size())) * parts[1][i];
+        const auto turned = std::polar(1.0, -TwoPi * double(i) / double(values.size())) * parts[1][i];
         values[i] = parts[0][i] + turned;
         values[i + half] = parts[0][i] - turned;
     }
@@ -151,7 +151,7 @@ Spectrum spectrum(const Recording& sound, double second) {
         std::vector<std::complex<double>> values(Points);
         for (size_t i = 0; i < Points; ++i) {
             const int64_t at = begin + int64_t(i);
-            const double window = (1 - std::cos(Turn * double(i) / Points)) / 2;
+            const double window = (1 - std::cos(TwoPi * double(i) / Points)) / 2;
             if (at >= 0 && at < int64_t(wave.size())) values[i] = wave[size_t(at)] * window;
         }
         transform(values);

@@ -68,7 +68,7 @@ vec3 evening(float y, float z) {
     color = glm::mix(color, vec3(.04f, .16f, .34f), glm::smoothstep(3.4f, 5.4f, z));
     // A broken layer of clouds, whose edges the sun lights from below.
     const float far = 3 / (std::max(z, 2.6f) - 2.1f);
-    const Veil clouds({.3f * (y - Sun.x) * far, 1.5f * far});
+    const CloudLayer clouds({.3f * (y - Sun.x) * far, 1.5f * far});
     const vec3 lit = (vec3(.9f, .34f, .14f) + .6f * glow) * (1 + .5f * glm::smoothstep(6.f, 3.f, z));
     color = glm::mix(color, glm::mix(vec3(.13f, .1f, .15f), lit, glm::smoothstep(-.12f, .3f, clouds.edge)),
                      .92f * glm::smoothstep(-.05f, .4f, clouds.dense) * glm::smoothstep(2.9f, 3.6f, z));
@@ -369,7 +369,7 @@ void addShade(Solid& s, const Scenery::Lamp& lamp) {
     s.box({lamp.x - .03f, lamp.x + .03f}, {lamp.y - .03f, lamp.y + .03f}, {lamp.z + .4f, High}, dark, 0);
 }
 
-Photo::Surface sceneryLook(const Atlas::Spot& spot) {
+RayTracedScene::Surface sceneryLook(const Atlas::Spot& spot) {
     const vec3 color = spot.paint.color;
     if (&spot.paint == &outside) return {vec3(0), evening(spot.at.y, spot.at.z + .9f)};
     if (&spot.paint == &bulb || &spot.paint == &pane || &spot.paint == &ray) return {vec3(.1f), color};

@@ -1,5 +1,5 @@
 #pragma once
-#include "tools/backdrops/Photo.h"
+#include "tools/backdrops/RayTracedScene.h"
 
 // One side of the hangar, as seen from inside: x points away from the viewer, y to the left and z up, from
 // the middle of the wall's foot, in metres.
@@ -28,4 +28,4 @@ Scenery bays();            // where other tanks are parked for the night
 Scenery depot();
 
 void addShade(Solid& solid, const Scenery::Lamp& lamp);
-Photo::Surface sceneryLook(const Atlas::Spot& spot);
+RayTracedScene::Surface sceneryLook(const Atlas::Spot& spot);

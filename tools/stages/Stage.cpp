@@ -79,35 +79,35 @@ float wet(vec2 at) {
     return glm::smoothstep(-.1f, .5f, glm::simplex(.28f * at + 4.f) + .25f * glm::simplex(1.3f * at));
 }
 
-// Adds what is behind a wall, and the floor up to it. The camera of the photo must be set already.
-void furnish(Photo& photo, const Scenery& view) {
-    photo.sky = [](vec3 way) { return vec3(.010f, .022f, .032f) * (1.2f + way.z); };
-    photo.haze = view.haze;
-    photo.clear = 50;
+// Adds what is behind a wall, and the floor up to it. The camera of the scene must be set already.
+void furnish(RayTracedScene& scene, const Scenery& view) {
+    scene.sky = [](vec3 way) { return vec3(.010f, .022f, .032f) * (1.2f + way.z); };
+    scene.haze = view.haze;
+    scene.clear = 50;
     const auto light = [&](vec3 at, float radius, vec3 power, float cone) {
-        photo.lamps.push_back({at, radius, power / glm::dot(at - photo.look, at - photo.look), cone});
+        scene.lamps.push_back({at, radius, power / glm::dot(at - scene.look, at - scene.look), cone});
     };
     Solid solid = view.solid;
     for (const Scenery::Lamp& lamp : view.lamps) {
         addShade(solid, lamp);
         light({lamp.x, lamp.y, lamp.z - .1f}, .2f, vec3(22, 13, 6) * lamp.power, 110);
-        photo.lamps.back().beam = .009f;
+        scene.lamps.back().beam = .009f;
     }
     for (const Scenery::Sun& sun : view.suns) {
         light(sun.at, 1, sun.color, 360);
-        photo.lamps.back().beam = sun.beam;
+        scene.lamps.back().beam = sun.beam;
     }
     light({-18, 9, 7}, 3, vec3(11, 19, 26), 360);  // evening light from the other side of the hall
-    photo.add(solid, mat4(1), sceneryLook);
-    for (const vec3& at : view.banners) addBanner(photo, glm::scale(glm::translate(mat4(1), at), vec3(.55f)));
+    scene.add(solid, mat4(1), sceneryLook);
+    for (const vec3& at : view.banners) addBanner(scene, glm::scale(glm::translate(mat4(1), at), vec3(.55f)));
     Solid floor;
     floor.sheet({40, 32}, 4, concrete);
-    photo.add(floor, mat4(1), [](const Atlas::Spot& spot) {
+    scene.add(floor, mat4(1), [](const Atlas::Spot& spot) {
         const vec2 at = vec2(spot.at) + vec2(Half, 0);
         const float water = wet(at);
         // Little light reaches the floor below the tank.
         const float open = glm::smoothstep(1.2f, 3.8f, glm::length(at));
-        return Photo::Surface{
+        return RayTracedScene::Surface{
             .color = (.2f - .11f * water) * (.15f + .85f * open) * linear(hangarFloor(at, .03f)),
             .mirror = (.7f + .28f * water) * (.4f + .6f * open)};
     });
@@ -115,30 +115,30 @@ void furnish(Photo& photo, const Scenery& view) {
 
 // Returns a picture in linear light.
 Texture photograph(const Scenery& view, const TankShape& waiting) {
-    Photo photo;
-    photo.eye = {-Away, 0, Eye};
-    photo.look = {0, 0, Eye};
-    photo.degrees = 2 * glm::degrees(std::atan(Seen / 2 / Away));
-    photo.shift = {0, (Seen / 2 - Eye) / Seen};
-    furnish(photo, view);
-    photo.lamps.push_back({{-40, 20, 20}, 8, vec3(.23f, .3f, .37f)});  // the light from above the tank
-    const Photo::Look paint = lookOf(waiting, .3f);
-    for (const mat4& place : view.hulls) photo.add(waiting.body, place, paint);
-    for (const mat4& place : view.turrets) photo.add(waiting.upper, place, paint);
-    Texture picture = photo.take(Wide, Tall, 4);
+    RayTracedScene scene;
+    scene.eye = {-Away, 0, Eye};
+    scene.look = {0, 0, Eye};
+    scene.degrees = 2 * glm::degrees(std::atan(Seen / 2 / Away));
+    scene.shift = {0, (Seen / 2 - Eye) / Seen};
+    furnish(scene, view);
+    scene.lamps.push_back({{-40, 20, 20}, 8, vec3(.23f, .3f, .37f)});  // the light from above the tank
+    const RayTracedScene::Look paint = lookOf(waiting, .3f);
+    for (const mat4& place : view.hulls) scene.add(waiting.body, place, paint);
+    for (const mat4& place : view.turrets) scene.add(waiting.upper, place, paint);
+    Texture picture = scene.render(Wide, Tall, 4);
     for (vec4& pixel : picture.pixels) pixel *= .5f;  // so that the tank on show is the brightest
     return defocused(picture, 7);
 }
 
 // Renders the place of a tank for its card, `aside` metres to the left.
 Texture cardPhoto(const Scenery& view, float aside) {
-    Photo photo;
-    photo.eye = {-Half - 14, aside, 3.2f};
-    photo.look = {-Half, aside, 2.35f};
-    photo.degrees = 13;
-    furnish(photo, view);
-    photo.lamps.push_back({{-Half, aside, 7}, .5f, vec3(1.6f, 1.2f, .8f), 80});
-    Texture picture = photo.take(288, 170, 8);
+    RayTracedScene scene;
+    scene.eye = {-Half - 14, aside, 3.2f};
+    scene.look = {-Half, aside, 2.35f};
+    scene.degrees = 13;
+    furnish(scene, view);
+    scene.lamps.push_back({{-Half, aside, 7}, .5f, vec3(1.6f, 1.2f, .8f), 80});
+    Texture picture = scene.render(288, 170, 8);
     blur(picture, 2);
     vec4 sum(0);
     for (const vec4& pixel : picture.pixels) sum += pixel;
@@ -192,7 +192,7 @@ Texture floorPicture(float half, int size, const std::array<Scenery, 4>& views, 
             const vec2 at = (vec2(x, y) + .5f) * pixel - half, plan(at.y, -at.x);
             // The floor is out of focus far from the tank.
             const float soft = 1.5f * pixel + .05f * std::max(0.f, glm::length(at) - 6);
-            const vec3 color = hangarFloor(plan, soft) * underTank(plan);
+            const vec3 color = hangarFloor(plan, soft) * tankShadow(plan);
             const vec3 light = glm::mix(vec3(2.1f, 2, 1.9f), vec3(1.2f, 1.35f, 1.5f), wet(plan)) *
                                floorLight(at, views, lamp);
             picture.at(x, y) = vec4(film(linear(color) * light), 1);
@@ -257,9 +257,9 @@ Texture flare() {
 
 }  // namespace
 
-void addStage(Photo& photo, bool workshop) { furnish(photo, workshop ? projection() : gate(6.7f)); }
+void addStage(RayTracedScene& scene, bool workshop) { furnish(scene, workshop ? projection() : gate(6.7f)); }
 
-void makeStage(const std::string& name, const Json& plan, const Ship& ship) {
+void makeStage(const std::string& name, const Json& plan, const FileSink& ship) {
     constexpr float Mirrored = 4.4f;  // metres of a wall that the floor reflects
     constexpr float Farthest = 26;
     const std::array views{workshop(), bays(), gate(5.1f), depot()};

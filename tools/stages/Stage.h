@@ -1,11 +1,11 @@
 #pragma once
 #include "tools/models/Recipes.h"
 
-class Photo;
+class RayTracedScene;
 
 // Makes the lobby's stage: the light on the parked tank, and around it a hangar in the evening, out of focus.
-void makeStage(const std::string& name, const Json& plan, const Ship& ship);
+void makeStage(const std::string& name, const Json& plan, const FileSink& ship);
 
-// Adds the same hangar to a photo whose camera looks along x to the gate, or into the `workshop`. The tank's
+// Adds the same hangar to a scene whose camera looks along x to the gate, or into the `workshop`. The tank's
 // place is 11 m in front of the origin.
-void addStage(Photo& photo, bool workshop);
+void addStage(RayTracedScene& scene, bool workshop);

@@ -2,8 +2,8 @@
 
 namespace worldmap {
 
-Field blurred(Field field, int radius) {
-    Field other = field;
+FloatGrid blurred(FloatGrid field, int radius) {
+    FloatGrid other = field;
     for (int pass = 0; pass < 4; ++pass) {
         const int dx = pass % 2, dy = 1 - dx;
         for (int y = 0; y < field.height; ++y) {

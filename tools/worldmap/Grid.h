@@ -66,9 +66,9 @@ struct Grid {
         }
     }
 };
-using Field = Grid<float>;
+using FloatGrid = Grid<float>;
 
-Field blurred(Field field, int radius);  // `radius` is in cells
+FloatGrid blurred(FloatGrid field, int radius);  // `radius` is in cells
 
 // All of these give the same results on every machine.
 float chance(int x, int y, uint32_t seed);  // from 0 to 1

@@ -28,7 +28,7 @@ float ruled(float value, float gap, float reach) {
     return 1 - smoothstep(0.f, reach, std::abs(value - gap * std::round(value / gap)));
 }
 
-vec2 slopeOf(const Field& height, vec2 p) {
+vec2 slopeOf(const FloatGrid& height, vec2 p) {
     return vec2(height(p + vec2(2, 0)) - height(p - vec2(2, 0)),
                 height(p + vec2(0, 2)) - height(p - vec2(0, 2))) /
            4.f;
@@ -36,9 +36,9 @@ vec2 slopeOf(const Field& height, vec2 p) {
 
 // Returns how much of the low sun reaches each place. The shadow of a ridge extends to the south-east until
 // the land rises out of it.
-Field sunlit(const Field& height) {
+FloatGrid sunlit(const FloatGrid& height) {
     constexpr float Fall = 0.42f;  // of the sun's rays per cell
-    Field rim = height, sun(height.step, 1);
+    FloatGrid rim = height, sun(height.step, 1);
     for (int x = 1; x < height.width; ++x) {
         for (int y = 0; y < height.height; ++y) {
             const int cell = y * height.width + x;
@@ -65,12 +65,13 @@ Grid<vec3> characterOf(const Recipe& recipe, const Realm& realm) {
     static const vec3 Tints[]{{0.95f, 1.03f, 0.86f}, {1.03f, 0.94f, 0.9f}, {0.9f, 0.99f, 1.07f}};
     Grid<vec3> character(8, vec3(1));
     for (size_t zone = 0; zone < recipe.zones.size(); ++zone) {
-        const Field share = blurred(Field::of(character.step,
-                                              [&](vec2 p) {
-                                                  const int seat = realm.owner[realm.owner.cellAt(p)];
-                                                  return float(seat >= 0 && recipe.seats[seat].zone == zone);
-                                              }),
-                                    3);
+        const FloatGrid share =
+            blurred(FloatGrid::of(character.step,
+                                  [&](vec2 p) {
+                                      const int seat = realm.owner[realm.owner.cellAt(p)];
+                                      return float(seat >= 0 && recipe.seats[seat].zone == zone);
+                                  }),
+                    3);
         for (int i = 0; i < character.size(); ++i)
             character[i] += share[i] * (Tints[zone % std::size(Tints)] - 1.f);
     }
@@ -85,40 +86,42 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
       _realm(realm),
       _seed(recipe.seed + 100),
       _character(characterOf(recipe, realm)) {
-    const Field& height = terrain.height;
-    _steep = blurred(Field::of(Terrain::Step, [&](vec2 p) { return glm::length(slopeOf(height, p)); }), 1);
-    const Field calm = blurred(height, 1), broad = blurred(height, 6);
+    const FloatGrid& height = terrain.height;
+    _steep =
+        blurred(FloatGrid::of(Terrain::Step, [&](vec2 p) { return glm::length(slopeOf(height, p)); }), 1);
+    const FloatGrid calm = blurred(height, 1), broad = blurred(height, 6);
     const vec3 sun = glm::normalize(vec3(-0.62f, -0.55f, 0.62f));
-    _light = Field::of(Terrain::Step, [&](vec2 p) {
+    _light = FloatGrid::of(Terrain::Step, [&](vec2 p) {
         const vec3 upright = glm::normalize(vec3(-1.5f * slopeOf(calm, p), 1));
         return std::max(glm::dot(upright, sun), 0.f) / sun.z +
                std::clamp(0.05f * (calm(p) - broad(p)), -0.2f, 0.25f);
     });
-    const Field soft = blurred(_light, 2);  // sharpens the ridges
+    const FloatGrid soft = blurred(_light, 2);  // sharpens the ridges
     for (int i = 0; i < _light.size(); ++i)
         _light[i] = std::clamp(_light[i] + 1.1f * (_light[i] - soft[i]), 0.f, 1.35f);
-    _damp = blurred(
-        Field::of(Terrain::Step,
-                  [&](vec2 p) {
-                      return terrain.inland(p) > 0 ? smoothstep(4.f, 9.f, std::log(terrain.catchment(p))) : 0;
-                  }),
-        3);
-    _depth = blurred(Field::of(4, [&](vec2 p) { return -terrain.inland(p); }), 2);
-    _shoals = Field::of(8, [&](vec2 p) { return 1 + 0.5f * clouds(p, 210, 3, _seed + 5); });
-    _patches = Field::of(4, [&](vec2 p) { return clouds(p, 90, 3, _seed + 12); });
+    _damp = blurred(FloatGrid::of(Terrain::Step,
+                                  [&](vec2 p) {
+                                      return terrain.inland(p) > 0
+                                                 ? smoothstep(4.f, 9.f, std::log(terrain.catchment(p)))
+                                                 : 0;
+                                  }),
+                    3);
+    _depth = blurred(FloatGrid::of(4, [&](vec2 p) { return -terrain.inland(p); }), 2);
+    _shoals = FloatGrid::of(8, [&](vec2 p) { return 1 + 0.5f * clouds(p, 210, 3, _seed + 5); });
+    _patches = FloatGrid::of(4, [&](vec2 p) { return clouds(p, 90, 3, _seed + 12); });
     _meadow = Grid<vec3>::of(4, [&](vec2 p) { return meadow(p); });
     _parishes = Grid<vec2>::of(Parish, [&](vec2 p) {
         const int x = int(p.x) / Parish, y = int(p.y) / Parish;
         return (vec2(x, y) + vec2(chance(x, y, _seed), chance(x, y, _seed + 1))) * float(Parish);
     });
-    _settled = Field::of(8, [&](vec2 p) {
+    _settled = FloatGrid::of(8, [&](vec2 p) {
         float near = 0;
         for (size_t i = 0; i < realm.towns.size(); ++i)
             near = std::max(
                 near, 1 - glm::distance(p, realm.towns[i].place) / float(52 + 14 * recipe.seats[i].size));
         return near;
     });
-    _wood = Field::of(4, [&](vec2 p) {
+    _wood = FloatGrid::of(4, [&](vec2 p) {
         const float hillside =
             smoothstep(3.f, 14.f, height(p)) - 2.2f * smoothstep(0.7f * TreeLine, 1.3f * TreeLine, height(p));
         const float liking = 0.25f + clouds(p, 85, 4, _seed + 84) + 0.3f * hillside - 0.9f * _settled(p) -
@@ -142,12 +145,12 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
     }
     _sun = sunlit(height);
     // Clouds cover what nobody fights for, so that the war's lands are the bright middle.
-    _sky = Field::of(2, [&](vec2 p) {
+    _sky = FloatGrid::of(2, [&](vec2 p) {
         const float from = mix(185.f, 135.f, smoothstep(0.f, 50.f, terrain.inland(p)));
         const float far = smoothstep(from, from + 150, terrain.fromSeats(p));
         return far > 0 ? 2.6f * far - 2.1f + billows(p, _seed + 40) : -1;
     });
-    _passed = Field(8);
+    _passed = FloatGrid(8);
     for (const Line& road : realm.roads) {
         for (const vec2 p : road) _passed[_passed.cellAt(p)] = 1;
     }
@@ -158,7 +161,8 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
         }
     }
     _home = blurred(
-        Field::of(4, [&](vec2 p) { return float(realm.owner[realm.owner.cellAt(p)] != Realm::Abroad); }), 1);
+        FloatGrid::of(4, [&](vec2 p) { return float(realm.owner[realm.owner.cellAt(p)] != Realm::Abroad); }),
+        1);
 }
 
 vec3 Painting::sea(vec2 p) const {

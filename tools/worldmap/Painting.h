@@ -88,7 +88,7 @@ private:
     const Terrain& _terrain;
     const Realm& _realm;
     const uint32_t _seed;
-    Field _light, _steep, _damp, _depth, _settled, _wood, _home, _patches, _passed, _shoals, _sun,
+    FloatGrid _light, _steep, _damp, _depth, _settled, _wood, _home, _patches, _passed, _shoals, _sun,
         _sky;               // thickness of the clouds; the sky is clear below 0
     Grid<vec3> _character;  // colour that distinguishes the zones
     Grid<vec3> _meadow;     // the ground without fields and trees

@@ -17,16 +17,16 @@ constexpr float Blocked = 1e9f;
 
 // Divides the map: all start at the same time, and each cell goes to the one that reaches it at the lowest
 // cost.
-struct Race {
+struct CheapestPaths {
     struct Start {
         int cell, who;
         float cost;
     };
     Grid<int> who{Terrain::Step, Realm::Sea}, from{Terrain::Step, -1};
-    Field cost{Terrain::Step, Blocked};
+    FloatGrid cost{Terrain::Step, Blocked};
 
     template <class Price>
-    Race(const std::vector<Start>& starts, Price priceOfStep) {
+    CheapestPaths(const std::vector<Start>& starts, Price priceOfStep) {
         using Entry = std::pair<float, int>;
         std::priority_queue<Entry, std::vector<Entry>, std::greater<>> open;
         for (const Start& start : starts) {
@@ -156,8 +156,8 @@ std::vector<Line> outlinesOf(const Grid<int>& owner, const std::function<bool(in
 
 // Rivers and slopes slow the growth of a land, so that is where it meets its neighbours.
 Grid<int> ownersOf(const Recipe& recipe, const Terrain& terrain) {
-    Field toll =
-        Field::of(Terrain::Step, [&](vec2 p) { return std::exp(1.1f * clouds(p, 26, 2, recipe.seed + 70)); });
+    FloatGrid toll = FloatGrid::of(
+        Terrain::Step, [&](vec2 p) { return std::exp(1.1f * clouds(p, 26, 2, recipe.seed + 70)); });
     for (const Terrain::River& river : terrain.rivers) {
         for (size_t i = 0; i < river.line.size(); ++i) {
             toll.around(toll.cellAt(river.line[i]), [&](int cell, float) {
@@ -165,7 +165,7 @@ Grid<int> ownersOf(const Recipe& recipe, const Terrain& terrain) {
             });
         }
     }
-    std::vector<Race::Start> starts;
+    std::vector<CheapestPaths::Start> starts;
     for (int i = 0; const Recipe::Seat& seat : recipe.seats) {
         if (terrain.inland(seat.place) <= 0) throw Error(seat.name + " lies in the water");
         starts.push_back({toll.cellAt(seat.place), i++, -HeadStart * float(seat.size - 1)});
@@ -175,11 +175,11 @@ Grid<int> ownersOf(const Recipe& recipe, const Terrain& terrain) {
         if (!isSea(cell) && (toll.isEdge(cell) || terrain.fromSeats(toll.middle(cell)) > AbroadFrom))
             starts.push_back({cell, Realm::Abroad, 0});
     }
-    const Race race(starts, [&](int cell, int next, float way) {
+    const CheapestPaths paths(starts, [&](int cell, int next, float way) {
         if (isSea(next)) return Blocked;
         return way * toll[next] + 1.2f * std::abs(terrain.height[next] - terrain.height[cell]);
     });
-    return tidied(tidied(race.who));
+    return tidied(tidied(paths.who));
 }
 
 vec2 middleOf(const Line& outline) {
@@ -215,11 +215,11 @@ Realm::Town townAt(vec2 wanted, int size, float scale, const Terrain& terrain,
 // Returns roads from town to town over the easiest passes. Omits a road if the way through a third town is
 // hardly longer.
 std::vector<Line> roadsOf(const Realm& realm, const Terrain& terrain, uint32_t seed) {
-    const Field& height = terrain.height;
-    std::vector<Race::Start> starts;
+    const FloatGrid& height = terrain.height;
+    std::vector<CheapestPaths::Start> starts;
     for (int i = 0; const Realm::Town& town : realm.towns)
         starts.push_back({height.cellAt(town.place), i++, 0});
-    const Race race(starts, [&](int cell, int next, float way) {
+    const CheapestPaths paths(starts, [&](int cell, int next, float way) {
         if (realm.owner[next] < 0 || terrain.inland[next] < 3) return Blocked;
         const float ground = std::exp(clouds(height.middle(next), 22, 1, seed + 80));
         return way * (ground + (terrain.catchment[next] > 3000 ? 4 : 0)) +
@@ -227,11 +227,11 @@ std::vector<Line> roadsOf(const Realm& realm, const Terrain& terrain, uint32_t s
     });
     std::map<std::pair<int, int>, std::tuple<float, int, int>> passes;
     for (int cell = 0; cell < height.size(); ++cell) {
-        if (race.who[cell] < 0) continue;
+        if (paths.who[cell] < 0) continue;
         height.around(cell, [&](int next, float) {
-            if (race.who[next] <= race.who[cell]) return;
-            const std::tuple pass(race.cost[cell] + race.cost[next], cell, next);
-            auto& best = passes.try_emplace({race.who[cell], race.who[next]}, pass).first->second;
+            if (paths.who[next] <= paths.who[cell]) return;
+            const std::tuple pass(paths.cost[cell] + paths.cost[next], cell, next);
+            auto& best = passes.try_emplace({paths.who[cell], paths.who[next]}, pass).first->second;
             best = std::min(best, pass);
         });
     }
@@ -246,9 +246,9 @@ std::vector<Line> roadsOf(const Realm& realm, const Terrain& terrain, uint32_t s
         for (int third = 0; third < int(realm.towns.size()); ++third)
             needed &= std::max(costOf(ends.first, third), costOf(third, ends.second)) >= cost;
         if (!needed) continue;
-        Line road = race.wayHome(here);
+        Line road = paths.wayHome(here);
         std::ranges::reverse(road);
-        std::ranges::copy(race.wayHome(there), std::back_inserter(road));
+        std::ranges::copy(paths.wayHome(there), std::back_inserter(road));
         roads.push_back(smoothed(std::move(road), 14));
     }
     return roads;

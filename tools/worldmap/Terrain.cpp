@@ -45,14 +45,14 @@ float strengthAt(const std::vector<Recipe::Range>& ranges, vec2 p) {
 struct Drainage {
     std::vector<int> order;  // each cell comes after the one that takes its water
     Grid<int> taker;         // -1 on water and at the edge of the painting
-    Field catchment;
+    FloatGrid catchment;
 
     // Floods the land from the water upwards, so that hollows have an outlet, too.
-    Drainage(const Field& height, const Field& inland, uint32_t seed)
+    Drainage(const FloatGrid& height, const FloatGrid& inland, uint32_t seed)
         : taker(height.step, -1), catchment(height.step, float(height.step * height.step)) {
         using Entry = std::pair<float, int>;
         std::priority_queue<Entry, std::vector<Entry>, std::greater<>> rising;
-        Field level(height.step, -1);  // negative until the flood has reached a cell
+        FloatGrid level(height.step, -1);  // negative until the flood has reached a cell
         for (int cell = 0; cell < height.size(); ++cell) {
             const float dry = inland(height.middle(cell));
             if (dry > 0 && !height.isEdge(cell)) continue;
@@ -87,8 +87,8 @@ struct Drainage {
 
 // Erodes the land until its slopes are in balance: uplift makes them steeper, and the water that crosses them
 // flatter.
-void erode(Field& height, const Field& uplift, const Drainage& drainage) {
-    Field worn(height.step);
+void erode(FloatGrid& height, const FloatGrid& uplift, const Drainage& drainage) {
+    FloatGrid worn(height.step);
     for (int cell = 0; cell < height.size(); ++cell) {
         if (height.isEdge(cell)) worn[cell] = 30 * uplift(height.middle(cell));
     }
@@ -106,7 +106,7 @@ void erode(Field& height, const Field& uplift, const Drainage& drainage) {
 }
 
 std::vector<Terrain::River> riversOf(const Drainage& drainage, uint32_t seed) {
-    const Field& catchment = drainage.catchment;
+    const FloatGrid& catchment = drainage.catchment;
     std::vector<Terrain::River> rivers;
     std::vector<bool> drawn(catchment.size());
     for (auto spring = drainage.order.rbegin(); spring != drainage.order.rend(); ++spring) {
@@ -128,7 +128,7 @@ std::vector<Terrain::River> riversOf(const Drainage& drainage, uint32_t seed) {
 }
 
 // Fills the pools behind a coast that aren't connected to the sea.
-void fillPools(Field& inland, const Field& lake) {
+void fillPools(FloatGrid& inland, const FloatGrid& lake) {
     std::vector<bool> wet(inland.size());
     std::vector<int> fresh;
     const auto flood = [&](int cell) {
@@ -172,19 +172,19 @@ Recipe::Recipe(const Json& json)
 
 Terrain::Terrain(const Recipe& recipe) {
     const uint32_t seed = recipe.seed;
-    const Field coast = Field::of(8, [&](vec2 p) {
+    const FloatGrid coast = FloatGrid::of(8, [&](vec2 p) {
         float dry = -1e6f;
         for (const Line& shore : recipe.shores)
             dry = std::max(dry, distanceTo(shore, p) * (encloses(shore, p) ? 1 : -1));
         return dry;
     });
-    const Field lakes = Field::of(4, [&](vec2 p) {
+    const FloatGrid lakes = FloatGrid::of(4, [&](vec2 p) {
         float wet = -1e6f;
         for (const Recipe::Range& one : recipe.lakes)
             wet = std::max(wet, one.width - distanceTo(one.line, p));
         return wet;
     });
-    fromSeats = Field::of(8, [&](vec2 p) {
+    fromSeats = FloatGrid::of(8, [&](vec2 p) {
         float least = 1e6f;
         for (const Recipe::Seat& seat : recipe.seats) least = std::min(least, glm::distance(seat.place, p));
         return least;
@@ -192,25 +192,26 @@ Terrain::Terrain(const Recipe& recipe) {
     const auto keptDry = [&](vec2 p) { return SeatRadius - fromSeats(p); };
     const auto ragged = [&](vec2 p) { return clouds(p, 34, 4, seed + 30); };
     lake = blurred(
-        Field::of(Step,
-                  [&](vec2 p) { return std::min(lakes(wandering(p, seed)), -keptDry(p)) + 7 * ragged(p); }),
+        FloatGrid::of(
+            Step, [&](vec2 p) { return std::min(lakes(wandering(p, seed)), -keptDry(p)) + 7 * ragged(p); }),
         4);
-    inland = Field::of(Step, [&](vec2 p) {
+    inland = FloatGrid::of(Step, [&](vec2 p) {
         const float dry = coast(wandering(p, seed)) + 22 * clouds(p, 70, 2, seed + 35);
         return std::min(std::max(dry, keptDry(p)) + 27 * ragged(p), -lake(p));
     });
     fillPools(inland, lake);
-    moor = Field::of(4, [&](vec2 p) { return strengthAt(recipe.moors, wandering(p, seed)); });
-    const Field uplift = Field::of(4, [&](vec2 p) {
+    moor = FloatGrid::of(4, [&](vec2 p) { return strengthAt(recipe.moors, wandering(p, seed)); });
+    const FloatGrid uplift = FloatGrid::of(4, [&](vec2 p) {
         const float hills = glm::smoothstep(-0.1f, 0.9f, clouds(p, 260, 3, seed + 40));
         return (0.035f + 0.13f * hills + 0.14f * moor(p) + strengthAt(recipe.mountains, wandering(p, seed))) *
                (1 + 0.45f * clouds(p, 50, 3, seed + 50));
     });
 
     // The large valleys are computed on a coarse grid, which is fast. The finer grids add their branches.
-    height = Field::of(8, [&](vec2 p) { return 60 * uplift(p) + 6 * (1.3f + clouds(p, 110, 4, seed + 60)); });
+    height =
+        FloatGrid::of(8, [&](vec2 p) { return 60 * uplift(p) + 6 * (1.3f + clouds(p, 110, 4, seed + 60)); });
     for (const auto& [step, rounds] : {std::pair(8, 24), {4, 8}, {Step, 3}}) {
-        height = Field::of(step, [&](vec2 p) {
+        height = FloatGrid::of(step, [&](vec2 p) {
             return height(p) + float(step) * uplift(p) * (1 + clouds(p, 5.f * float(step), 2, seed + step));
         });
         for (int round = 1; round <= rounds; ++round) {
@@ -221,7 +222,7 @@ Terrain::Terrain(const Recipe& recipe) {
             rivers = riversOf(drainage, seed);
         }
     }
-    stream = Field(Step);
+    stream = FloatGrid(Step);
     for (const River& river : rivers) {
         for (size_t i = 0; i < river.line.size(); ++i) {
             stream.around(stream.cellAt(river.line[i]),

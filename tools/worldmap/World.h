@@ -42,14 +42,14 @@ struct Terrain {
 
     explicit Terrain(const Recipe& recipe);
 
-    Field fromSeats;  // distance in pixels from the nearest seat
-    Field inland;     // distance in pixels from the water; negative on it
-    Field lake;       // positive on water that isn't the sea
-    Field height;
-    Field catchment;  // area in square pixels whose rain runs through a cell
-    Field moor;       // strength from 0 to 1
+    FloatGrid fromSeats;  // distance in pixels from the nearest seat
+    FloatGrid inland;     // distance in pixels from the water; negative on it
+    FloatGrid lake;       // positive on water that isn't the sea
+    FloatGrid height;
+    FloatGrid catchment;  // area in square pixels whose rain runs through a cell
+    FloatGrid moor;       // strength from 0 to 1
     std::vector<River> rivers;
-    Field stream;  // width of the widest river in a cell or its neighbours; 0 if there is none
+    FloatGrid stream;  // width of the widest river in a cell or its neighbours; 0 if there is none
 };
 
 struct Realm {

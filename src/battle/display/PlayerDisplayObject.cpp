@@ -36,7 +36,7 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
 // Returns the tint of a tank, with its strength as alpha. Friends are green and enemies red, like their names
 // and bars, and the player's own tank is olive. Brightness varies, and enemies have two shades of red, so
 // that each tank can be recognised in a crowd. Bought patterns are tinted less.
-vec4 paintOf(const battle::Player& tank, bool inLens) {
+vec4 tintOf(const battle::Player& tank, bool inLens) {
     constexpr vec3 Olive(.27, .45, .27), Moss(.44, .64, .25), FarMoss(.52, .8, .33), Crimson(1.6, .1, .12),
         Rust(1.5, .15, .1), Steel(.5, .85, 1.6);
     const bool hasPattern = tank.tankInfo.tankPatternID;
@@ -80,7 +80,7 @@ PlayerDisplayObject::PlayerDisplayObject(battle::Player& player)
     _tank->setVisible(false);
     _tank->far = !player.isOwner;
     if (!player.isOwner) _tank->playerId = player.role_id ? player.role_id : player.id;
-    _tank->sideColor = paintOf(player, false);  // before the model, which may be available at once
+    _tank->sideColor = tintOf(player, false);  // before the model, which may be available at once
     _tank->setTankModel(looks.tankModelID);
     _tank->setSkin(looks.tankSkinID);
     _tank->setPattern(looks.tankPatternID, looks.tankPatternDurability);
@@ -267,7 +267,7 @@ void PlayerDisplayObject::updateModel(double dt) {
     const battle::Player* target = _player.world.aimedPlayer();
     const double goal = !target ? 0 : target == &_player ? 1 : -1;
     _aimed += std::clamp(goal - _aimed, -dt / Seconds, dt / Seconds);
-    _tank->sideColor = paintOf(_player, !_player.isOwner && !_tank->far);
+    _tank->sideColor = tintOf(_player, !_player.isOwner && !_tank->far);
     if (_tank->far) {
         // The scope darkens its target instead: it is so near that its shape matters more than a bright
         // colour.

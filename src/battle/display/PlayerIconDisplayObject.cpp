@@ -182,7 +182,7 @@ void Plate::place(double dt, bool isAiming) {
                          : _player.world.hud().showsBoard() ? 0.25
                                                             : 1,
                  name = whole * (1 - NameFades * _faded);
-    setWeight({name, name * _open, whole * (1 - BackingFades * _faded)});
+    setAlphas({name, name * _open, whole * (1 - BackingFades * _faded)});
     const battle::Player* local = _player.world.localPlayer();
     const double aside = std::round((1 - _open) * flagShare());
     showLoss(visible() ? dt : INFINITY);  // no animation for hits while the plate was hidden
@@ -196,7 +196,7 @@ void Plate::place(double dt, bool isAiming) {
 
 void Plate::showLoss(double dt) {
     if (!_shown) return;
-    _lost = hud::runOut(_lost, _shown->health, dt);
+    _lost = hud::shrinkLostHealth(_lost, _shown->health, dt);
     _lostHpImage->setVisible(_lost > _shown->health);
     _lostHpImage->sprite2D()->setHorizontalPercent(_lost);
 }
@@ -215,22 +215,22 @@ void Plate::placeStem(double x, double strength) {
 double Plate::flagShare() const { return _hpImage ? getAdaptX(30.75) * scaleX() : 0; }
 
 // The damage numbers are not affected, so that a wreck still shows its last damage.
-void Plate::setWeight(const Weight& weight) {
-    if (!_hpImage || std::exchange(_weight, weight) == weight) return;
+void Plate::setAlphas(const PartAlphas& alphas) {
+    if (!_hpImage || std::exchange(_alphas, alphas) == alphas) return;
     using Views = std::initializer_list<UIView*>;
     for (UIView* view : Views{_nameText.get(), _legionText.get(), _legionImage.get(), _frameImage.get(),
                               _hpImage.get(), _targetHpImage.get(), _lostHpImage.get()})
-        view->setAlpha(weight.name);
-    for (UIView* view : Views{_flagImage.get(), _flagGround.get()}) view->setAlpha(weight.flag);
+        view->setAlpha(alphas.name);
+    for (UIView* view : Views{_flagImage.get(), _flagGround.get()}) view->setAlpha(alphas.flag);
     // Dark red text is hard to read on any background, and green text on leaves.
     constexpr double BehindRed = 0.75;
-    const double behind = _isRed                                 ? BehindRed * weight.name
-                          : _player.flag == FLAG_TYPE::BLUE_FLAG ? weight.backing
+    const double behind = _isRed                                 ? BehindRed * alphas.name
+                          : _player.flag == FLAG_TYPE::BLUE_FLAG ? alphas.backing
                                                                  : 0;
-    _nameImage->setAlpha(std::max(behind, weight.flag));
+    _nameImage->setAlpha(std::max(behind, alphas.flag));
     for (UIView* view : Views{_revengeImage.get(), _gemText.get(), _offlineImage.get(), _hunterMark.get()})
-        view->setAlpha(weight.name);
-    for (const auto& buff : bufflist) buff->setAlpha(weight.name);
+        view->setAlpha(alphas.name);
+    for (const auto& buff : bufflist) buff->setAlpha(alphas.name);
 }
 
 void Plate::setLayer(uint32_t layer) {

@@ -40,11 +40,11 @@ private:
     void showLoss(double dt);
     void placeStem(double x, double strength);
     double flagShare() const;  // by how much its flag moves name and health to the side
-    struct Weight {
+    struct PartAlphas {
         double name = 1, flag = 1, backing = 1;  // alpha values; `backing` lies behind a friend's name
-        bool operator==(const Weight&) const = default;
+        bool operator==(const PartAlphas&) const = default;
     };
-    void setWeight(const Weight& weight);
+    void setAlphas(const PartAlphas& alphas);
     bool isTarget() const;  // whether the player aims at the tank
     Box taken() const;
     void setLayer(uint32_t layer);
@@ -67,7 +67,7 @@ private:
     double _rise = 0, _riseTo = 0;  // current and wanted height above that place
     double _open = 0;               // 1 for the player's target, the only plate with a flag
     double _faded = 0;              // 1 while the player aims at another tank
-    Weight _weight;
+    PartAlphas _alphas;
     double _targetSecs = 0;
     double _lost = 0;  // end of the health bar's lost part, which shrinks after a hit
     uint32_t _lastLayer = 50;

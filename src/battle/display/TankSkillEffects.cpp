@@ -10,13 +10,13 @@
 using enum SKILL_SPECIAL_EFFECT_TYPE;
 
 // Effects with a slot last until the server ends them; the others end by themselves.
-struct TankSkillEffects::Look {
+struct TankSkillEffects::EffectStyle {
     SKILL_SPECIAL_EFFECT_TYPE type;
     const char* pool;
     double radius;
     PoolSlot TankSkillEffects::*slot = nullptr;
 };
-const TankSkillEffects::Look TankSkillEffects::Looks[] = {
+const TankSkillEffects::EffectStyle TankSkillEffects::EffectStyles[] = {
     {HIGH_INJURY_FIRE, "burning", 10, &TankSkillEffects::_fire},
     {BOMBER, "skill_boom", 2},
     {HUNTER_MARK, "hunter_mark", 10, &TankSkillEffects::_hunterMark},
@@ -35,9 +35,9 @@ void TankSkillEffects::apply(SKILL_SPECIAL_EFFECT_TYPE type, bool starts) {
             _bomberMarks.pop_front();
         }
     }
-    for (const Look& look : Looks) {
-        if (look.type == type && !look.slot && starts)
-            EntityDisplayManager::instance()->apply(look.pool, look.radius, here);
+    for (const EffectStyle& style : EffectStyles) {
+        if (style.type == type && !style.slot && starts)
+            EntityDisplayManager::instance()->apply(style.pool, style.radius, here);
     }
     if (type == RADAR_JAMMING && starts) _pulse = here;
 }
@@ -55,8 +55,9 @@ void TankSkillEffects::update() {
     const auto show = [](PoolSlot& slot, const char* pool, double radius, bool isOn) {
         if (bool(slot) != isOn) isOn ? slot.apply(pool, radius) : slot.release();
     };
-    for (const Look& look : Looks) {
-        if (look.slot) show(this->*look.slot, look.pool, look.radius, _player.haveSpecialEffect(look.type));
+    for (const EffectStyle& style : EffectStyles) {
+        if (style.slot)
+            show(this->*style.slot, style.pool, style.radius, _player.haveSpecialEffect(style.type));
     }
     show(_range, "explosion_seed_range", 25, _player.numericalObject.haveEffect(EFFECT_TYPE::EXPLOSION_SEED));
     setJammed(_player.haveSpecialEffect(RADAR_JAMMING_RECEIVER));

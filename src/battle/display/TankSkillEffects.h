@@ -19,8 +19,8 @@ public:
     void update();  // called after the tank and the camera are placed
 
 private:
-    struct Look;
-    static const Look Looks[];
+    struct EffectStyle;
+    static const EffectStyle EffectStyles[];
     void setJammed(bool jammed);
     void placeShield(double scale);
     void placeReceiver();

@@ -16,7 +16,7 @@ constexpr std::pair<EFFECT_TYPE, const char*> Pickups[] = {{EFFECT_TYPE::DAMAGE,
                                                            {EFFECT_TYPE::DAMAGE_SUPER, "hud/Attack"},
                                                            {EFFECT_TYPE::COOLANT, "hud/FireSpeed"},
                                                            {EFFECT_TYPE::ADD_HP_BY_BUFF, "hud/HP_Buff"}};
-constexpr size_t Slots = 3, MostIcons = 12;
+constexpr size_t Slots = 3, MaxIcons = 12;
 constexpr double SkillShownSecs = 2.5;
 
 std::string skillPicture(uint32_t skill) { return "icon/technology/skill_middle_" + std::to_string(skill); }
@@ -80,7 +80,7 @@ void BuffBar::showEffects(const TankNumbers& numbers) {
                 remove(EFFECT_MODE, num(type), fromID);
                 icon = nullptr;
             }
-            if (!icon && isOn(entry) && _skillBuffs.size() < MostIcons) {
+            if (!icon && isOn(entry) && _skillBuffs.size() < MaxIcons) {
                 icon = &_skillBuffs.emplace_back(makeEffectIcon(num(type), effect.value));
                 icon->fromID = fromID;
                 isNew = true;
@@ -95,7 +95,7 @@ void BuffBar::setSkillBuff(uint32_t skill, uint32_t level, int32_t fromID) {
     using enum SKILL_TYPE;
     const bool hasValue = skill == REDUCE_HIT || skill == ATTACK_BUFF;
     if (hasValue) remove(SKILL_MODE, skill, fromID);
-    if (!SkillManager::getSkillDB(skill) || _skillBuffs.size() == MostIcons) return;
+    if (!SkillManager::getSkillDB(skill) || _skillBuffs.size() == MaxIcons) return;
     Icon& icon = _skillBuffs.emplace_back(makeIcon(skill, skillPicture(skill)));
     icon.fromID = fromID;
     icon.time = SkillShownSecs;

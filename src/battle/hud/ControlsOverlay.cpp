@@ -48,9 +48,9 @@ public:
     void refresh() override {
         ControlsOverlay::refresh();
         const bool inScope = tank().scopeMode();
-        if (const bool exits = inScope && mayUse(Joystick::SCOPE_KEY); hud::changed(_hasExit, exits))
+        if (const bool exits = inScope && mayUse(Joystick::SCOPE_KEY); hud::updateIfChanged(_hasExit, exits))
             show("exit", exits);
-        if (hud::changed(_inScope, inScope)) {  // the button's usual place is within the lens
+        if (hud::updateIfChanged(_inScope, inScope)) {  // the button's usual place is within the lens
             const glm::dvec2 place = inScope ? glm::dvec2(18, 121) : glm::dvec2(312, 33);
             _mine->setAlignPointPosition({getAdaptX(place.x), getAdaptY(place.y)});
         }
@@ -93,7 +93,8 @@ public:
                    fights = tank().isAlive() && !_hud.scoreView().visible() && !_hud.world().gameOver();
         setVisible(fights);
         _scopeStick->setVisible(_stick->visible() && inScope);
-        if (_teachesScope && hud::changed(_hasExit, inScope)) show("scope", !inScope), show("exit", inScope);
+        if (_teachesScope && hud::updateIfChanged(_hasExit, inScope))
+            show("scope", !inScope), show("exit", inScope);
     }
     // Thumbs often miss the fire button, so every touch in the lower right corner that hits no other control
     // fires. In the scope it aims.
@@ -281,7 +282,7 @@ void ControlsOverlay::showBoosts(const PlayerNumericalObject& numbers) {
     _boostSweep->setVisible(isBoosting);
     if (isBoosting) _boostMask->setValue(_touch ? 1 - left : left);
     const bool hasBoost = mayUse(Joystick::N2O_KEY) && (count > 0 || isBoosting);
-    if (!hud::changed(_hasBoost, hasBoost)) return;
+    if (!hud::updateIfChanged(_hasBoost, hasBoost)) return;
     _n2o->setVisible(hasBoost);
     showN2OLabel(hasBoost);
 }

@@ -236,7 +236,7 @@ void HUD::takeAim(const battle::Player& tank) {
 void HUD::showHealth(const battle::Player& tank) {
     const PlayerNumericalObject& numbers = tank.numericalObject;
     const double share = hud::shareOf(numbers.HP(), numbers.defaultHP);
-    if (hud::changed(_shownHealth, share)) {
+    if (hud::updateIfChanged(_shownHealth, share)) {
         hud::setShare(*_health, share);
         _sight->showHealth(share);
     }
@@ -246,13 +246,13 @@ void HUD::showHealth(const battle::Player& tank) {
 
 void HUD::showLoss(double dt) {
     const double health = _shownHealth.value_or(0);
-    _lostHealth = hud::runOut(_lostHealth, health, dt);
+    _lostHealth = hud::shrinkLostHealth(_lostHealth, health, dt);
     _healthLost->setVisible(_lostHealth > health);
     hud::setShare(*_healthLost, _lostHealth);
 }
 
 void HUD::Counter::show(int32_t gained) {
-    if (hud::changed(value, std::max(gained, 0))) text->show(*value);
+    if (hud::updateIfChanged(value, std::max(gained, 0))) text->show(*value);
 }
 
 // --- Frame update ---
@@ -314,7 +314,7 @@ void HUD::placeLines() {
     _plate->setAlpha(line->alpha());
     constexpr double Ends = 130;  // the band's ends, which fade out
     const double width = line->textWidth() + Ends;
-    if (hud::changed(_plateShown, glm::dvec3(width, line->height(), y))) {
+    if (hud::updateIfChanged(_plateShown, glm::dvec3(width, line->height(), y))) {
         _plate->setXmlWidth(width);
         _plate->setAlignPointPosition({0, y + (line->height() - _plate->height()) / 2});
     }
@@ -343,7 +343,7 @@ void HUD::giveWay(double dt) {
 
 void HUD::updateSignal() {
     const int32_t level = QXNetworkMonitor::instance()->networkLevel();
-    if (!hud::changed(signal_strength, level)) return;
+    if (!hud::updateIfChanged(signal_strength, level)) return;
     for (int32_t bar = 1; bar <= QXNetworkMonitor::MAX_LEVEL; ++bar)
         hud::child(*_signal, "signal_" + std::to_string(bar))->setVisible(bar <= level);
 }
@@ -362,7 +362,7 @@ int32_t HUD::secondsLeft() const { return std::max(0, int32_t(_world->frameSync.
 
 void HUD::updateTimeText() {
     const int32_t left = secondsLeft();
-    if (!hud::changed(_shownSeconds, left)) return;
+    if (!hud::updateIfChanged(_shownSeconds, left)) return;
     if (_isLesson) return _timeText->show("--");
     _timeText->show(std::to_string(left / 60) + (left % 60 < 10 ? ":0" : ":") + std::to_string(left % 60));
     if (left >= CountdownSecs) return;

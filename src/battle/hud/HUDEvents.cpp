@@ -91,10 +91,10 @@ UIText* HUD::announcement() const {
 // Shows announcements one after the other, and after the damage over the target. Drops the oldest if there
 // are too many, so that none is shown long after its event.
 void HUD::announce() {
-    constexpr size_t MostWaiting = 3;
+    constexpr size_t MaxWaiting = 3;
     constexpr int64_t Longest = 1000;
     constexpr double ReadSecs = 0.8;
-    if (_announcements.size() > MostWaiting) _announcements.pop_front();
+    if (_announcements.size() > MaxWaiting) _announcements.pop_front();
     if (_announcements.empty() || frameClock() < _announcements.front().dueMs + (_damageMs ? Longest : 0))
         return;
     if (UIText* shown = announcement()) {

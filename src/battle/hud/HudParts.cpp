@@ -17,7 +17,7 @@ void setShare(UIImage2D& level, double share) {
 
 double shareOf(double part, double whole) { return whole > 0 ? part / whole : 0; }
 
-double runOut(double lost, double health, double dt) {
+double shrinkLostHealth(double lost, double health, double dt) {
     constexpr double EachSecond = 0.4;
     return std::max(health, lost - EachSecond * dt);
 }

@@ -18,7 +18,7 @@ double shareOf(double part, double whole);      // returns 0 if `whole` is 0
 
 // Animates the lost part of a health bar after a hit: returns its end, which moves from `lost` down to
 // `health`.
-double runOut(double lost, double health, double dt);
+double shrinkLostHealth(double lost, double health, double dt);
 
 // The own team is always green, and team 1 gets the colour that the own team would have had.
 enum Colour : size_t { Green, Red, Blue };
@@ -41,7 +41,7 @@ Ref<View> child(const UIView& parent, std::string_view path) {
 // Returns whether `value` differs from the last one shown, and stores it. For read-outs, which are updated in
 // every frame.
 template <class T>
-bool changed(std::optional<T>& shown, const T& value) {
+bool updateIfChanged(std::optional<T>& shown, const T& value) {
     return std::exchange(shown, value) != value;
 }
 

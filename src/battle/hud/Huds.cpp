@@ -43,13 +43,13 @@ private:
     void showGains(const PlayerStatisticObject& gains) override {
         HUD::showGains(gains);
         const int32_t kept = std::max(findsDiamonds() ? gains.picked_diamond : gains.picked_fund, 0);
-        if (hud::changed(_fundNumber, kept))
+        if (hud::updateIfChanged(_fundNumber, kept))
             text("findandkeep_text").setText(LT(kept, style(), {"ALIGN_RIGHT", "NUMBER_ICON_NORMAL"}));
     }
     bool findsDiamonds() const { return world().kind().goal == BattleKind::DIAMONDS; }
     const char* style() const { return findsDiamonds() ? "number.diamond" : "number.fund"; }
     void showStanding(const GameplayWorldStatisticObject& standing) override {
-        if (hud::changed(_total, std::max(standing.FAKTotalCnt, 0)))
+        if (hud::updateIfChanged(_total, std::max(standing.FAKTotalCnt, 0)))
             text("findandkeep_totle_text").setText(LT(*_total, style(), {"NUMBER_ICON_NONE", "ALIGN_LEFT"}));
     }
     void updateTimeText() override {
@@ -76,7 +76,7 @@ private:
             uint32_t& side = isOwn(*team) ? own : other;
             side = std::max(side, team->killed_cnt);
         }
-        if (!hud::changed(_kills, std::array{own, other})) return;
+        if (!hud::updateIfChanged(_kills, std::array{own, other})) return;
         text("green_value").show(own), fill("progress_green", own, world().killTarget);
         text("red_value").show(other), fill("progress_red", other, world().killTarget);
     }
@@ -98,7 +98,7 @@ private:
         for (size_t i = 0; i < std::min<size_t>(standing.team.size(), 3); ++i)
             points[2 * i] = standing.team[i]->battle_score,
                        points[2 * i + 1] = world().kind().points(*standing.team[i]);
-        if (hud::changed(_points, points)) showTeams();
+        if (hud::updateIfChanged(_points, points)) showTeams();
     }
     void showTeams() {
         static constexpr const char* TEAM_SCORE_COLOR[] = {"#96be5d", "#b42930", "#2d83cc"};
@@ -144,7 +144,7 @@ private:
             const size_t side = isOwn(*team) ? 1 : 3;
             shown[side] = team->domination_win_point, shown[side + 1] = team->domination_value;
         }
-        if (!hud::changed(_shown, shown)) return;
+        if (!hud::updateIfChanged(_shown, shown)) return;
         for (const auto& team : standing.team) showTeam(isOwn(*team), *team);
         setDominationIcon(standing.domination_state);
     }
@@ -163,7 +163,7 @@ private:
     void updateTimeText() override {
         HUD::updateTimeText();
         const uint32_t round = world().dominationRebornRoundSec;
-        if (hud::changed(_shownRound, round ? secondsLeft() % round : 0))
+        if (hud::updateIfChanged(_shownRound, round ? secondsLeft() % round : 0))
             text("time_text")
                 .show(replaceFirst(LTString("DOMINATION_REBORN_ROUND_TIME"), "#{time}",
                                    std::to_string(*_shownRound)));

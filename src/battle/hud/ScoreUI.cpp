@@ -134,7 +134,8 @@ void PlayerScoreObject::setText(const battle::Player& tank, size_t rank) {
     const int64_t score = tank.world.isLandWar()
                               ? int64_t(counters.battle_score) + counters.picked_battle_score
                               : counters.score;
-    if (!hud::changed(_playerState, {int64_t(rank), score, found, counters.killedCnt, counters.deadCnt}))
+    if (!hud::updateIfChanged(_playerState,
+                              {int64_t(rank), score, found, counters.killedCnt, counters.deadCnt}))
         return;
     _rank->showIn(_color, rank);
     _score->showIn(_color, score);
@@ -249,14 +250,14 @@ void ScoreUI::showRanking() {
         const int64_t left = _rebornAtSecond
                                  ? int64_t(_world.frameSync.gameLeftTime()) - *_rebornAtSecond
                                  : int64_t(_death->seconds) - (frameClock() - _deadSinceMs) / 1000;
-        if (hud::changed(_shownSeconds, std::max<int64_t>(left, 0))) _deadText->show(*_shownSeconds);
+        if (hud::updateIfChanged(_shownSeconds, std::max<int64_t>(left, 0))) _deadText->show(*_shownSeconds);
     }
     const auto& ranking = _world.updatePlayersRank();
     if (!_world.hasTeams()) {
         for (size_t place = 0; place < ranking.size(); ++place) placeRow(*ranking[place], place, 0);
     }
     const Title title = _world.hasTeams() ? showTeams() : titleAlone();
-    if (!hud::changed(_shownTitle, title)) return;
+    if (!hud::updateIfChanged(_shownTitle, title)) return;
     const bool isResult = !title.icon.empty();
     (isResult ? _word : _title)->showIn(std::string(title.colour), LTString(std::string(title.key)));
     _title->setVisible(!isResult);
@@ -306,8 +307,8 @@ ScoreUI::Title ScoreUI::showTeams() {
     }
 
     const double ours = valueOf(_world, own), theirs = valueOf(_world, best);
-    if (hud::changed(_shownValues, {ours, theirs, double(own.battle_score), double(best.battle_score),
-                                    double(best.team_id)})) {
+    if (hud::updateIfChanged(_shownValues, {ours, theirs, double(own.battle_score), double(best.battle_score),
+                                            double(best.team_id)})) {
         hud::child<UIImage2D>(*this, "other_flag")
             ->setColor(Flags[hud::teamColour(best.team_id, _world.blueFlagTeam)]);
         showValue(*this, _world, "green", own);

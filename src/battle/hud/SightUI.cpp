@@ -261,7 +261,7 @@ Box SightUI::attackMark() const {
 
 // In rows of four, the highest number at the left, since shells are used up from there.
 void SightUI::setTankAmmoNumber(uint32_t shells) {
-    const int count = std::min(shells, MOST_SHELLS);
+    const int count = std::min(shells, MAX_SHELLS);
     const double scale = count > 4 ? 0.72 : 1, pitch = 14 * scale + 2, rowHeight = 28 * scale + 2;
     for (int i = 0; i < count; ++i) {
         const int row = i / 4, inRow = std::min(4, count - 4 * row);
@@ -273,7 +273,7 @@ void SightUI::setTankAmmoNumber(uint32_t shells) {
 }
 
 void SightUI::showMagazine(const TankNumbers& numbers) {
-    if (const uint32_t loaded = numbers.shells(); hud::changed(_loaded, loaded)) {
+    if (const uint32_t loaded = numbers.shells(); hud::updateIfChanged(_loaded, loaded)) {
         for (const auto* row : {&_bullets, &_scopeBullets}) {
             for (size_t i = 0; i < row->size(); ++i)
                 (*row)[i]->setFileName(i < loaded ? "hud/Bullet_Big" : "hud/Bullet_Big_Black");

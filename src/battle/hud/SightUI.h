@@ -16,7 +16,7 @@ class SightUI : public UIViewContainer2D {
 public:
     static constexpr double NORMAL_CIRCLE_DYNAMIC_SIZE = 60, SCOPE_CIRCLE_DYNAMIC_SIZE = 75,
                             HITADDITION_CIRCLE_MIN_SIZE = 30;
-    static constexpr uint32_t MOST_SHELLS = 16;  // the most that are shown
+    static constexpr uint32_t MAX_SHELLS = 16;  // the most that are shown
 
     struct Aim {
         glm::dvec2 pixel;

@@ -2,7 +2,7 @@
 
 #include "engine/particle/GpuParticleEmitter.h"
 
-std::string GpuParticleShader::position(Build& b) {
+std::string GpuParticleShader::position(ShaderBuilder& b) {
     using C = ParticleVertexComponent;
     using P = ParticleProperties;
     const std::string local = b.mesh.getParameter("localToWorld", 16);
@@ -41,8 +41,9 @@ std::string GpuParticleShader::position(Build& b) {
     b.vs("    + speed * (1. - pow(force.w, time * 100. / 3.)) / (1. - force.w) * .03;");
 
     const auto turned = [](const char* way) {
-        return Build::fill("{} + 2. * (cross(turn.xyz, cross(turn.xyz, {})) + turn.w * cross(turn.xyz, {}))",
-                           {way, way, way});
+        return ShaderBuilder::fill(
+            "{} + 2. * (cross(turn.xyz, cross(turn.xyz, {})) + turn.w * cross(turn.xyz, {}))",
+            {way, way, way});
     };
     const auto orientation = uint32_t(b.mesh.getConstant("orientation", P::ORIENTATION_BILLBOARD).number());
     if (orientation == P::ORIENTATION_FREE || orientation == P::ORIENTATION_DIRECTION_FREE) {
@@ -52,7 +53,7 @@ std::string GpuParticleShader::position(Build& b) {
             b.vs("vec3 up = normalize(speed), side = normalize(cross(vec3(0, 1, 0), up));");
         }
         b.vs("vec3 offset = corner.x * side + corner.y * up;");
-        return onScreen(b, Build::fill("({} * vec4(at + {}, 1.)).xyz", {local, turned("offset")}));
+        return onScreen(b, ShaderBuilder::fill("({} * vec4(at + {}, 1.)).xyz", {local, turned("offset")}));
     }
     b.vs("vec3 world = ({} * vec4(at, 1.)).xyz;", local);
     b.vs("vec3 eye = normalize(world - {});", b.scene.getParameter("cameraPosition", 3));

@@ -4,6 +4,6 @@
 // Moves the particles baked by GpuParticleEmitter to their positions at "emitterTime".
 class GpuParticleShader : public ParticleShader {
 protected:
-    std::string position(Build& b) override;
-    std::string pixel(Build& b) override { return tinted(b, "uv", "color"); }
+    std::string position(ShaderBuilder& b) override;
+    std::string pixel(ShaderBuilder& b) override { return tinted(b, "uv", "color"); }
 };

@@ -19,14 +19,15 @@ void ParticleShader::initializeSettings(PassSettings& settings, ShaderDataBindin
         settings.priority -= 0.2;
 }
 
-std::string ParticleShader::position(Build& b) {
-    return onScreen(b, Build::fill("({} * vec4({}, 1.)).xyz", {b.mesh.getParameter("localToWorld", 16),
-                                                               b.attribute(VertexComponent::XYZ)}));
+std::string ParticleShader::position(ShaderBuilder& b) {
+    return onScreen(
+        b, ShaderBuilder::fill("({} * vec4({}, 1.)).xyz",
+                               {b.mesh.getParameter("localToWorld", 16), b.attribute(VertexComponent::XYZ)}));
 }
 
-std::string ParticleShader::onScreen(Build& b, const std::string& place) const {
+std::string ParticleShader::onScreen(ShaderBuilder& b, const std::string& place) const {
     const std::string screen = b.scene.getParameter("worldToScreen", 16);
-    if (!b.mesh.propertyExists("bulge")) return Build::fill("{} * vec4({}, 1.)", {screen, place});
+    if (!b.mesh.propertyExists("bulge")) return ShaderBuilder::fill("{} * vec4({}, 1.)", {screen, place});
     b.vs("vec3 place = {}, toEye = {} - place;", place, b.scene.getParameter("cameraPosition", 3));
     b.vs("vec4 front = {} * vec4(place + toEye * min(.5, {} / length(toEye)), 1.);", screen,
          b.mesh.getParameter("bulge", 1));
@@ -35,11 +36,11 @@ std::string ParticleShader::onScreen(Build& b, const std::string& place) const {
     return "onScreen";
 }
 
-std::string ParticleShader::pixel(Build& b) {
+std::string ParticleShader::pixel(ShaderBuilder& b) {
     return tinted(b, b.attribute(VertexComponent::UV), b.attribute(VertexComponent::RGBA));
 }
 
-std::string ParticleShader::tinted(Build& b, const std::string& uv, const std::string& color) const {
+std::string ParticleShader::tinted(ShaderBuilder& b, const std::string& uv, const std::string& color) const {
     if (!b.mesh.propertyExists(BasicProperties::DIFFUSE_MAP)) return "vec4(0.)";
     const std::string result = DiffuseShaderPart().getDiffuseColor(b, false, b.vary(2, uv));
     b.fs("{} *= {};", result, b.vary(4, color));

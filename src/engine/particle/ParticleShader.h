@@ -6,11 +6,11 @@ class ParticleShader : public Shader {
 protected:
     void initializeSettings(PassSettings& settings, ShaderDataBindings& mesh,
                             ShaderDataBindings& scene) override;
-    std::string position(Build& b) override;
-    std::string pixel(Build& b) override;
+    std::string position(ShaderBuilder& b) override;
+    std::string pixel(ShaderBuilder& b) override;
     // Returns the clip-space position of a world position. Particles that face the camera are treated as
     // balls rather than flat sheets: objects within their front half don't cut them off.
-    std::string onScreen(Build& b, const std::string& place) const;
+    std::string onScreen(ShaderBuilder& b, const std::string& place) const;
     // Both arguments are expressions of the vertex stage.
-    std::string tinted(Build& b, const std::string& uv, const std::string& color) const;
+    std::string tinted(ShaderBuilder& b, const std::string& uv, const std::string& color) const;
 };

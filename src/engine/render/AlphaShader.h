@@ -6,8 +6,8 @@ class AlphaShader : public Shader {
 public:
     using Shader::Shader;
     // Returns a GLSL expression for the current opacity.
-    static std::string breath(Build& b);
+    static std::string pulsatingOpacity(ShaderBuilder& b);
 
 protected:
-    std::string pixel(Build& b) override;
+    std::string pixel(ShaderBuilder& b) override;
 };

@@ -4,10 +4,11 @@
 
 #include "engine/render/BasicShader.h"
 
-std::string BasicFogShader::pixel(Build& b) {
-    const auto depth = Build::fill("({} * ({} * vec4({}, 1.))).z", {b.scene.getParameter("worldToView", 16),
-                                                                    b.mesh.getParameter("localToWorld", 16),
-                                                                    b.attribute(VertexComponent::XYZ)});
+std::string BasicFogShader::pixel(ShaderBuilder& b) {
+    const auto depth =
+        ShaderBuilder::fill("({} * ({} * vec4({}, 1.))).z",
+                            {b.scene.getParameter("worldToView", 16), b.mesh.getParameter("localToWorld", 16),
+                             b.attribute(VertexComponent::XYZ)});
     b.vs("float depth = {};", depth);
     b.vs("float fog = clamp((depth - {}) / {}, 0., .7);", b.scene.getParameter("fogStart", 1, 1000),
          b.scene.getParameter("fogDistance", 1, std::numeric_limits<double>::max()));

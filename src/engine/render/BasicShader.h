@@ -6,12 +6,12 @@ class BasicShader : public Shader {
 public:
     using Shader::Shader;
     // Brightens a pixel-stage colour while an explosion lasts.
-    static void flash(Build& b, const std::string& color);
+    static void flash(ShaderBuilder& b, const std::string& color);
     // For the vertex stage: returns how much sunlight reaches a place on the ground, read from the scene's
     // shadow map.
-    static std::string sunshine(Build& b, std::string_view place);
+    static std::string sunshine(ShaderBuilder& b, std::string_view place);
 
 protected:
-    std::string pixel(Build& b) override;
+    std::string pixel(ShaderBuilder& b) override;
     DiffuseShaderPart diffusePart;
 };

@@ -3,12 +3,13 @@
 #include "engine/render/BasicProperties.h"
 #include "engine/render/DiffuseShaderPart.h"
 
-std::string BrushwoodShader::pixel(Build& b) {
+std::string BrushwoodShader::pixel(ShaderBuilder& b) {
     const auto color = DiffuseShaderPart().getDiffuseColor(b);
     const auto share = b.mesh.getParameter("brushwoodFactor", 1, 1);
     // From inside a bush its leaves stay recognizable although they are nearly transparent, and the player's
     // tank is lighter.
     if (b.mesh.propertyExists(BasicProperties::ALPHA_THRESHOLD))
         b.fs("{}.rgb *= mix(1., 4. * {}.g - .5, 1. - {});", color, color, share);
-    return Build::fill("vec4({}.rgb, {} * {})", {color, DiffuseShaderPart::coverage(b, color), share});
+    return ShaderBuilder::fill("vec4({}.rgb, {} * {})",
+                               {color, DiffuseShaderPart::coverage(b, color), share});
 }

@@ -52,7 +52,7 @@ bool DrawCall::hasChanges() const { return _seen != mesh.bindings().revision(); 
 void DrawCall::refresh() {
     static const Name localToWorld = "localToWorld", worldToLocal = "worldToLocal";
     const uint64_t revision = mesh.bindings().revision();
-    const bool moved = _placed != mesh.placed() || !_seen;
+    const bool moved = _matrixRevision != mesh.matrixRevision() || !_seen;
     if (_seen == revision && !moved) return;
 
     for (const auto& constant : _pass->program.constants) {
@@ -75,7 +75,7 @@ void DrawCall::refresh() {
         }
     }
     _seen = revision;
-    _placed = mesh.placed();
+    _matrixRevision = mesh.matrixRevision();
 }
 
 int DrawCall::apply(GpuContext& gpu, const BindingSet& scene) {
@@ -99,7 +99,7 @@ int DrawCall::apply(GpuContext& gpu, const BindingSet& scene) {
     for (size_t slot = 0; slot < program.textures.size(); ++slot) {
         const auto& [name, source, sampler] = program.textures[slot];
         TextureResource* texture = _textures[slot];
-        if (source == Signature::OfScene) {
+        if (source == PropertyConditions::OfScene) {
             const auto* resource = scene.getProperty(name).get<Ref<TextureResource>>();
             texture = resource ? resource->get() : nullptr;
         }

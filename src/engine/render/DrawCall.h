@@ -12,7 +12,7 @@ public:
 
     Mesh& mesh;
     const Ref<Effect> effect;  // keeps the pass alive
-    uint64_t bound = 0;        // within a pass, smaller values are drawn first
+    uint64_t drawOrder = 0;    // within a pass, smaller values are drawn first
 
     void configure(const PassInstance& pass);
     const PassInstance& pass() const { return *_pass; }
@@ -34,5 +34,5 @@ private:
     std::vector<float> _constants;
     std::vector<TextureResource*> _textures;  // of the mesh
     uint64_t _seen = 0;                       // last applied revision of the mesh's properties
-    uint32_t _placed = 0;                     // value of mesh.placed() when the matrices were last written
+    uint32_t _matrixRevision = 0;  // value of mesh.matrixRevision() when the matrices were last written
 };

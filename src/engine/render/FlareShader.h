@@ -8,5 +8,5 @@ public:
     using UnlitShader::UnlitShader;
 
 protected:
-    std::string position(Build& b) override;
+    std::string position(ShaderBuilder& b) override;
 };

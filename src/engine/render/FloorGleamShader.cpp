@@ -1,6 +1,6 @@
 #include "engine/render/FloorGleamShader.h"
 
-std::string FloorGleamShader::position(Build& b) {
+std::string FloorGleamShader::position(ShaderBuilder& b) {
     const auto eye = b.scene.getParameter("cameraPosition", 3),
                toScreen = b.scene.getParameter("worldToScreen", 16);
     b.vs("vec3 low = {};", b.attribute(VertexComponent::XYZ));

@@ -54,19 +54,19 @@ void Geometry::setVertexStream(const Ref<VertexStreamList>& stream, uint32_t ind
     if (index == _vertexStreams.size()) _vertexStreams.emplace_back();
     auto& place = _vertexStreams.at(index);
     if (place) {
-        place->changed.remove(this, &Geometry::tellVertices);
-        place->boundsChanged.remove(this, &Geometry::tellBounds);
+        place->changed.remove(this, &Geometry::onVerticesChanged);
+        place->boundsChanged.remove(this, &Geometry::onBoundsChanged);
     }
     place = stream;
-    stream->changed.add(this, &Geometry::tellVertices);
-    stream->boundsChanged.add(this, &Geometry::tellBounds);
+    stream->changed.add(this, &Geometry::onVerticesChanged);
+    stream->boundsChanged.add(this, &Geometry::onBoundsChanged);
     changed.execute(*this);
 }
 
 void Geometry::setIndexStream(Ref<IndexStream> stream) {
-    if (_indexStream) _indexStream->changed.remove(this, &Geometry::tellIndices);
+    if (_indexStream) _indexStream->changed.remove(this, &Geometry::onIndicesChanged);
     _indexStream = std::move(stream);
-    if (_indexStream) _indexStream->changed.add(this, &Geometry::tellIndices);
+    if (_indexStream) _indexStream->changed.add(this, &Geometry::onIndicesChanged);
     changed.execute(*this);
 }
 
@@ -91,12 +91,12 @@ void Geometry::setBox(const BoundingBox& box) {
     _boundingSphere = {center, glm::distance(center, box.maximum)};
 }
 
-void Geometry::need(const VertexComponent& component, const char* message) const {
+void Geometry::requireComponent(const VertexComponent& component, const char* message) const {
     if (!format().hasComponent(component)) throw Error(message);
 }
 
 // Adds the components of a format that the vertices lack, filled with zeros.
-void Geometry::provide(const VertexFormat& wanted, int streamUsage) {
+void Geometry::addMissingComponents(const VertexFormat& wanted, int streamUsage) {
     for (const auto& list : _vertexStreams) {
         VertexFormat missing;
         for (const VertexComponent* component : wanted.components()) {
@@ -112,8 +112,8 @@ void Geometry::provide(const VertexFormat& wanted, int streamUsage) {
 
 // Sets a component of each vertex to the normalized sum of a direction computed for each triangle that uses
 // it.
-void Geometry::sumUp(const VertexComponent& component, std::span<const uint32_t> triangles,
-                     Direction direction) {
+void Geometry::averageDirections(const VertexComponent& component, std::span<const uint32_t> triangles,
+                                 Direction direction) {
     const auto& indices = _indexStream->read();
     const uint32_t count = triangles.empty() ? indices.size() / 3 : triangles.size();
     for (const auto& list : _vertexStreams) {
@@ -148,28 +148,31 @@ void Geometry::sumUp(const VertexComponent& component, std::span<const uint32_t>
 }
 
 Geometry& Geometry::computeNormals(int streamUsage, std::span<const uint32_t> triangles) {
-    need(VertexComponent::XYZ, "Unable to compute normals without VertexComponent.XYZ");
-    provide({&VertexComponent::NORMAL}, streamUsage);
-    sumUp(VertexComponent::NORMAL, triangles, [](const Corner& a, const Corner& b, const Corner& c) {
-        return glm::cross(a.position - c.position, a.position - b.position);
-    });
+    requireComponent(VertexComponent::XYZ, "Unable to compute normals without VertexComponent.XYZ");
+    addMissingComponents({&VertexComponent::NORMAL}, streamUsage);
+    averageDirections(VertexComponent::NORMAL, triangles,
+                      [](const Corner& a, const Corner& b, const Corner& c) {
+                          return glm::cross(a.position - c.position, a.position - b.position);
+                      });
     return *this;
 }
 
 Geometry& Geometry::computeTangentSpace(bool withNormals, int streamUsage,
                                         std::span<const uint32_t> triangles) {
-    need(VertexComponent::XYZ, "Unable to compute normals without VertexComponent.XYZ");
-    need(VertexComponent::UV, "Unable to compute tangents without VertexComponent.UV");
+    requireComponent(VertexComponent::XYZ, "Unable to compute normals without VertexComponent.XYZ");
+    requireComponent(VertexComponent::UV, "Unable to compute tangents without VertexComponent.UV");
     if (withNormals) {
-        provide({&VertexComponent::NORMAL, &VertexComponent::TANGENT}, streamUsage);
+        addMissingComponents({&VertexComponent::NORMAL, &VertexComponent::TANGENT}, streamUsage);
     } else {
-        provide({&VertexComponent::TANGENT}, streamUsage);
+        addMissingComponents({&VertexComponent::TANGENT}, streamUsage);
     }
-    sumUp(VertexComponent::TANGENT, triangles, [](const Corner& a, const Corner& b, const Corner& c) {
-        const vec2 ac = a.uv - c.uv, bc = b.uv - c.uv;
-        const float area = ac.x * bc.y - bc.x * ac.y;
-        return (bc.y * (a.position - c.position) - ac.y * (b.position - c.position)) / (area == 0 ? 1 : area);
-    });
+    averageDirections(VertexComponent::TANGENT, triangles,
+                      [](const Corner& a, const Corner& b, const Corner& c) {
+                          const vec2 ac = a.uv - c.uv, bc = b.uv - c.uv;
+                          const float area = ac.x * bc.y - bc.x * ac.y;
+                          return (bc.y * (a.position - c.position) - ac.y * (b.position - c.position)) /
+                                 (area == 0 ? 1 : area);
+                      });
     return withNormals ? computeNormals(streamUsage, triangles) : *this;
 }
 

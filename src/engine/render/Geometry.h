@@ -53,16 +53,17 @@ public:
     void lostContextHandler();
 
 private:
-    void tellVertices(VertexStreamList&) { changed.execute(*this); }
-    void tellIndices(IndexStream&) { changed.execute(*this); }
-    void tellBounds(VertexStreamList&) { updateBoundingVolumes(); }
+    void onVerticesChanged(VertexStreamList&) { changed.execute(*this); }
+    void onIndicesChanged(IndexStream&) { changed.execute(*this); }
+    void onBoundsChanged(VertexStreamList&) { updateBoundingVolumes(); }
     void updateBoundingVolumes();
     void setBox(const BoundingBox& box);
-    void need(const VertexComponent& component, const char* message) const;
-    void provide(const VertexFormat& format, int streamUsage);
+    void requireComponent(const VertexComponent& component, const char* message) const;
+    void addMissingComponents(const VertexFormat& format, int streamUsage);
     struct Corner;
     using Direction = vec3 (*)(const Corner& a, const Corner& b, const Corner& c);
-    void sumUp(const VertexComponent& component, std::span<const uint32_t> triangles, Direction direction);
+    void averageDirections(const VertexComponent& component, std::span<const uint32_t> triangles,
+                           Direction direction);
 
     std::vector<Ref<VertexStreamList>> _vertexStreams;
     Ref<IndexStream> _indexStream;

@@ -5,8 +5,8 @@
 
 // The position of a tuft goes from 0 to 1, and its corner from left to right and upwards. Tufts that the
 // camera leaves behind reappear in front of it.
-std::string MeadowShader::position(Build& b) {
-    const auto area = b.scene.getParameter("shadowmapScale", 4), size = Build::literal(Size, 1);
+std::string MeadowShader::position(ShaderBuilder& b) {
+    const auto area = b.scene.getParameter("shadowmapScale", 4), size = ShaderBuilder::literal(Size, 1);
     b.vs("mat4 view = {};", b.scene.getParameter("worldToView", 16));
     b.vs("vec3 tuft = {};", b.attribute(VertexComponent::XYZ));
     b.vs("vec2 corner = {};", b.attribute(VertexComponent::UV));
@@ -20,7 +20,7 @@ std::string MeadowShader::position(Build& b) {
         "float high = (.5 + tuft.y) * smoothstep(.4, .7, soil.a) * (1. - smoothstep(.38, .5, length(off) / "
         "{}));",
         size);
-    press(b);
+    flattenGrass(b);
     // Wind moves the grass in waves, with a whole number of them before the scene's time wraps around.
     b.vs("vec2 tip = vec2(.07, .03) * sin(.0015 * {} + .4 * root.x + .3 * root.y);",
          b.scene.getParameter("time", 1));
@@ -32,12 +32,13 @@ std::string MeadowShader::position(Build& b) {
     b.vs("vec4 seen = {} * vec4(at, 1);", b.scene.getParameter("worldToScreen", 16));
     b.vs("float nearness = 1. / seen.w;");
     b.vs("float beside = 14. * seen.x * nearness * nearness;");
-    b.vs("soil.rgb *= 1. + (1. - .7 * corner.y) * {};", DiffuseShaderPart::ahead("nearness", "beside"));
+    b.vs("soil.rgb *= 1. + (1. - .7 * corner.y) * {};",
+         DiffuseShaderPart::groundBrightness("nearness", "beside"));
     return "seen";
 }
 
 // Flattens the grass around the player's own tank, and makes it as dark as the ground in the tank's shadow.
-void MeadowShader::press(Build& b) {
+void MeadowShader::flattenGrass(ShaderBuilder& b) {
     const auto tank = b.scene.getParameter("ownTank", 4);
     b.vs("vec2 from = root - {}.xy, hull = {}.zw, fall = {};", tank, tank,
          b.scene.getParameter("shadowFall", 2));
@@ -48,12 +49,13 @@ void MeadowShader::press(Build& b) {
 }
 
 // The grass is in the lower left quarter of the leaves' texture.
-std::string MeadowShader::pixel(Build& b) {
-    const auto leaf = b.local(
-        Build::Pixel, 4,
-        Build::fill("texture({}, {})", {b.mesh.getTextureParameter(BasicProperties::DIFFUSE_MAP, {.mip = 1}),
-                                        b.vary(2, "vec2(.5 * corner.x, 1. - .5 * corner.y)")}));
+std::string MeadowShader::pixel(ShaderBuilder& b) {
+    const auto leaf =
+        b.local(ShaderBuilder::Pixel, 4,
+                ShaderBuilder::fill("texture({}, {})",
+                                    {b.mesh.getTextureParameter(BasicProperties::DIFFUSE_MAP, {.mip = 1}),
+                                     b.vary(2, "vec2(.5 * corner.x, 1. - .5 * corner.y)")}));
     b.fs("cut({}, {});", leaf, b.mesh.getParameter(BasicProperties::ALPHA_THRESHOLD, 1));
     const auto color = b.vary(3, "soil.rgb * mix(vec3(.95), vec3(1.5, 1.55, 1.2), corner.y)");
-    return Build::fill("vec4({} * {}.rgb, {}.a)", {color, leaf, leaf});
+    return ShaderBuilder::fill("vec4({} * {}.rgb, {}.a)", {color, leaf, leaf});
 }

@@ -9,10 +9,10 @@ public:
     using Shader::Shader;
 
 protected:
-    std::string position(Build& b) override;
-    std::string pixel(Build& b) override;
+    std::string position(ShaderBuilder& b) override;
+    std::string pixel(ShaderBuilder& b) override;
 
 private:
     static constexpr double Size = 26;  // side of the square that contains the tufts, in metres
-    static void press(Build& b);
+    static void flattenGrass(ShaderBuilder& b);
 };

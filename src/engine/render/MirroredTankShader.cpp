@@ -12,7 +12,7 @@ void MirroredTankShader::initializeSettings(PassSettings& settings, ShaderDataBi
     settings.culling = GpuFaces::Front;  // mirroring reverses the winding order
 }
 
-std::string MirroredTankShader::position(Build& b) {
+std::string MirroredTankShader::position(ShaderBuilder& b) {
     const auto localToWorld = b.mesh.getParameter("localToWorld", 16),
                toScreen = b.scene.getParameter("worldToScreen", 16),
                camera = b.scene.getParameter("cameraPosition", 3);
@@ -27,7 +27,7 @@ std::string MirroredTankShader::position(Build& b) {
     return "vec4(seen.xy, depth * seen.w, seen.w)";
 }
 
-std::string MirroredTankShader::pixel(Build& b) {
+std::string MirroredTankShader::pixel(ShaderBuilder& b) {
     if (!_shown) return "vec4(0)";
     // Wet concrete reflects shapes with their light and shade, but not the paint on them.
     b.vs("vec3 color = vec3(.15, .16, .17);");
@@ -35,6 +35,6 @@ std::string MirroredTankShader::pixel(Build& b) {
         b.vs("color = textureLod({}, vec2(.5), 20.).rgb;",
              b.mesh.getTextureParameter(BasicMapProperties::DIFFUSE_MAP, DiffuseShaderPart::sampler(b)));
     const auto high = b.vary(1, "-world.y");
-    return Build::fill("vec4({} * clamp({} - .3, .1, .8), .3 * clamp(1. - 1.7 * {}, 0., 1.))",
-                       {b.vary(3, "color"), high, high});
+    return ShaderBuilder::fill("vec4({} * clamp({} - .3, .1, .8), .3 * clamp(1. - 1.7 * {}, 0., 1.))",
+                               {b.vary(3, "color"), high, high});
 }

@@ -11,8 +11,8 @@ public:
 protected:
     void initializeSettings(PassSettings& settings, ShaderDataBindings& mesh,
                             ShaderDataBindings& scene) override;
-    std::string position(Build& b) override;
-    std::string pixel(Build& b) override;
+    std::string position(ShaderBuilder& b) override;
+    std::string pixel(ShaderBuilder& b) override;
 
 private:
     const bool _shown;

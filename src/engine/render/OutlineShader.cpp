@@ -8,7 +8,7 @@ void OutlineShader::initializeSettings(PassSettings& settings, ShaderDataBinding
 
 // The faces are flat, and would separate at their edges if each moved along its own normal, so all also move
 // away from the centre. The outline gets a depth behind the mesh, so that inner edges aren't outlined.
-std::string OutlineShader::position(Build& b) {
+std::string OutlineShader::position(ShaderBuilder& b) {
     constexpr const char* Behind = "2.";  // metres
     const auto corner = b.attribute(VertexComponent::XYZ),
                pixels = b.scene.getParameter("viewport2DMatrix", 16);
@@ -25,4 +25,4 @@ std::string OutlineShader::position(Build& b) {
     return "at";
 }
 
-std::string OutlineShader::pixel(Build& b) { return b.mesh.getParameter("color", 4); }
+std::string OutlineShader::pixel(ShaderBuilder& b) { return b.mesh.getParameter("color", 4); }

@@ -10,13 +10,13 @@ namespace {
 constexpr char InSun[] = "vec3(2.1, 1.8, 1.4)", InShade[] = "vec3(1.15, 1.2, 1.28)";
 
 // Whether this is the player's own tank, which must stand out from any background.
-bool standsOut(Build& b) { return b.mesh.propertyExists("edgeColor"); }
+bool isOwnTank(ShaderBuilder& b) { return b.mesh.propertyExists("edgeColor"); }
 
-bool hasSun(Build& b) { return b.scene.propertyExists("shadowFall"); }
+bool hasSun(ShaderBuilder& b) { return b.scene.propertyExists("shadowFall"); }
 
 // Defines "sun" in the vertex stage: the direction to the sun, with length 2, so that sunlight at 30 degrees
 // to a face already lights it fully. In a shadow it is 0.
-void findSun(Build& b) {
+void findSun(ShaderBuilder& b) {
     const auto fall = b.scene.getParameter("shadowFall", 2);
     b.vs("vec3 sun = 2. * normalize(vec3(-{}.x, 1, -{}.y));", fall, fall);
     if (b.scene.propertyExists(Map::SHADOW_MAP)) b.vs("sun *= {};", BasicShader::sunshine(b, "world.xz"));
@@ -24,19 +24,19 @@ void findSun(Build& b) {
 
 // Lights the tank as if it were one round body, too, with one side in the sun and the other in its own
 // shadow.
-std::string flank(Build& b) {
-    return Build::fill("2.4 * dot((world - {}[3].xyz) * .3 - vec3(0, .55, 0), sun)",
-                       {b.mesh.getParameter("localToWorld", 16)});
+std::string flank(ShaderBuilder& b) {
+    return ShaderBuilder::fill("2.4 * dot((world - {}[3].xyz) * .3 - vec3(0, .55, 0), sun)",
+                               {b.mesh.getParameter("localToWorld", 16)});
 }
 
 std::string sunlight(std::string_view share) {
-    return Build::fill("mix({}, {}, {})", {InShade, InSun, share});
+    return ShaderBuilder::fill("mix({}, {}, {})", {InShade, InSun, share});
 }
 
 // Brightens dark paint in the shade, and keeps the edges of white paint in the sun. The red of enemies gets
 // several times the maximum brightness and needs a softer limit.
-void soften(Build& b, const std::string& color) {
-    const char* glare = b.mesh.propertyExists("sideColor") && !standsOut(b) ? ".08" : ".154";
+void soften(ShaderBuilder& b, const std::string& color) {
+    const char* glare = b.mesh.propertyExists("sideColor") && !isOwnTank(b) ? ".08" : ".154";
     b.fs("{}.rgb *= 1.35 - {}.rgb * (.573 - {} * {}.rgb);", color, color, glare, color);
 }
 
@@ -48,18 +48,18 @@ void RimShader::initializeSettings(PassSettings& settings, ShaderDataBindings& m
     settings.layer = 11;
 }
 
-std::string RimShader::position(Build& b) {
+std::string RimShader::position(ShaderBuilder& b) {
     const auto localToWorld = b.mesh.getParameter("localToWorld", 16);
     b.vs("vec3 world = ({} * vec4({}, 1.)).xyz;", localToWorld, b.attribute(VertexComponent::XYZ));
     b.vs("vec3 normal = mat3({}) * {};", localToWorld, b.attribute(VertexComponent::NORMAL));
     b.vs("vec3 eye = normalize({} - world);", b.scene.getParameter("cameraPosition", 3));
-    return Build::fill("{} * vec4(world, 1.)", {b.scene.getParameter("worldToScreen", 16)});
+    return ShaderBuilder::fill("{} * vec4(world, 1.)", {b.scene.getParameter("worldToScreen", 16)});
 }
 
-std::string RimShader::pixel(Build& b) {
+std::string RimShader::pixel(ShaderBuilder& b) {
     const auto color = BasicShader::pixel(b),
-               cover = b.local(Build::Pixel, 1, DiffuseShaderPart::coverage(b, color));
-    addSide(b, color);
+               cover = b.local(ShaderBuilder::Pixel, 1, DiffuseShaderPart::coverage(b, color));
+    addTeamColor(b, color);
     if (b.mesh.propertyExists("evenGloss")) {
         addEvenLight(b, color);
     } else if (b.mesh.propertyExists(Map::BUMP_MAP)) {
@@ -73,12 +73,12 @@ std::string RimShader::pixel(Build& b) {
     flash(b, color);
     const auto alpha = b.mesh.getParameter("alpha", 1, 1);
     // Brightens the tank while it is half transparent; otherwise it would be duller than its surroundings.
-    if (standsOut(b)) b.fs("{}.rgb *= 2. - {};", color, alpha);
-    return Build::fill("vec4({}.rgb, {} * {})", {color, alpha, cover});
+    if (isOwnTank(b)) b.fs("{}.rgb *= 2. - {};", color, alpha);
+    return ShaderBuilder::fill("vec4({}.rgb, {} * {})", {color, alpha, cover});
 }
 
 // The normal of a scaled tank may be longer than 1, and pow() is undefined for negative numbers.
-void RimShader::addRim(Build& b, const std::string& color) const {
+void RimShader::addRim(ShaderBuilder& b, const std::string& color) const {
     b.fs("{} += {} * {};", color, b.vary(1, ".4 * pow(max(0., 1. - dot(eye, normal)), 2.85)"),
          diffusePart.diffuseAlpha());
 }
@@ -88,33 +88,34 @@ void RimShader::addRim(Build& b, const std::string& color) const {
 // the contrast of their camouflage. From afar some sand colour is added, since in the sun all red is at its
 // limit; from nearby the darkest parts take the full colour, since they would be brown otherwise, and guns
 // are of bare steel.
-void RimShader::addSide(Build& b, const std::string& color) const {
+void RimShader::addTeamColor(ShaderBuilder& b, const std::string& color) const {
     if (!b.mesh.propertyExists("sideColor")) return;
-    const bool fromNear = !standsOut(b) && b.mesh.propertyExists(Map::BUMP_MAP);
+    const bool fromNear = !isOwnTank(b) && b.mesh.propertyExists(Map::BUMP_MAP);
     auto side = b.mesh.getParameter("sideColor", 4);
     if (fromNear) {
         // On every model, only the gun is so far forward and so high.
         const auto gun = b.vary(2, b.attribute(VertexComponent::XYZ) + ".zy - vec2(1.95, 1.65)");
-        side = b.local(Build::Pixel, 4,
-                       Build::fill("min({}.x, {}.y) > 0. ? vec4(vec3(.73), .9) : {}", {gun, gun, side}));
+        side =
+            b.local(ShaderBuilder::Pixel, 4,
+                    ShaderBuilder::fill("min({}.x, {}.y) > 0. ? vec4(vec3(.73), .9) : {}", {gun, gun, side}));
     }
-    b.fs(standsOut(b) ? "float tone = dot({}.rgb, vec3(.17, .29, .12)) + .13;"
+    b.fs(isOwnTank(b) ? "float tone = dot({}.rgb, vec3(.17, .29, .12)) + .13;"
                       : "float tone = dot({}.rgb, vec3(.3, .5, .2)) + .04;",
          color);
-    const auto paint = Build::fill(standsOut(b) ? "clamp(3. * {} - .45, 0., 1.)" : "min(1.7 * {}, 1.)",
-                                   {diffusePart.diffuseAlpha()});
-    const auto coat = Build::fill(standsOut(b) ? "(1. + tone) * {}.rgb"
-                                  : fromNear   ? "(.7 + .95 * tone) * {}.rgb"
-                                               : "({}.rgb + vec3(.2, .2, .12) * tone)",
-                                  {side});
-    const auto share = Build::fill(fromNear ? "mix(1., {}.a, min(6. * tone, 1.))" : "{}.a", {side});
+    const auto paint = ShaderBuilder::fill(
+        isOwnTank(b) ? "clamp(3. * {} - .45, 0., 1.)" : "min(1.7 * {}, 1.)", {diffusePart.diffuseAlpha()});
+    const auto coat = ShaderBuilder::fill(isOwnTank(b) ? "(1. + tone) * {}.rgb"
+                                          : fromNear   ? "(.7 + .95 * tone) * {}.rgb"
+                                                       : "({}.rgb + vec3(.2, .2, .12) * tone)",
+                                          {side});
+    const auto share = ShaderBuilder::fill(fromNear ? "mix(1., {}.a, min(6. * tone, 1.))" : "{}.a", {side});
     b.fs("{}.rgb = mix({}.rgb, tone * {}, {} * {});", color, color, coat, paint, share);
-    if (!standsOut(b)) return;
+    if (!isOwnTank(b)) return;
     b.fs("float dust = clamp(1.5 - 1.15 * {} + tone, 0., 1.);", b.vary(1, "world.y"));
     b.fs("{}.rgb = mix({}.rgb, vec3(.2, .165, .12), .45 * dust);", color, color);
 }
 
-void RimShader::readRelief(Build& b) {
+void RimShader::readRelief(ShaderBuilder& b) {
     b.vs("vec3 up = normalize({}), side = normalize(cross(up, {})), along = cross(side, up);",
          b.attribute(VertexComponent::NORMAL), b.attribute(VertexComponent::TANGENT));
     b.fs("vec4 relief = texture({}, {});",
@@ -123,14 +124,14 @@ void RimShader::readRelief(Build& b) {
     b.fs("vec3 n = 2. * relief.xyz - 1.;");
 }
 
-std::string RimShader::seenFromSurface(Build& b, const char* way) {
-    return Build::fill("(mat3({}) * {}) * mat3(along, side, up)",
-                       {b.mesh.getParameter("worldToLocal", 16), way});
+std::string RimShader::seenFromSurface(ShaderBuilder& b, const char* way) {
+    return ShaderBuilder::fill("(mat3({}) * {}) * mat3(along, side, up)",
+                               {b.mesh.getParameter("worldToLocal", 16), way});
 }
 
 // Lights the normal map from the camera and from above. Outdoors the sun replaces most of the camera light,
 // and causes the highlights.
-void RimShader::addRelief(Build& b, const std::string& color) {
+void RimShader::addRelief(ShaderBuilder& b, const std::string& color) {
     readRelief(b);
     b.vs("vec3 look = normalize({});", seenFromSurface(b, "eye"));
     const auto sky = b.vary(3, "normalize(vec3(along.y, side.y, up.y))");
@@ -156,7 +157,7 @@ void RimShader::addRelief(Build& b, const std::string& color) {
 
 // The same lighting per vertex, for a surface without a normal map. Outdoors even less light comes from the
 // camera, since a roof must be far lighter than a wall.
-void RimShader::addEvenLight(Build& b, const std::string& color) {
+void RimShader::addEvenLight(ShaderBuilder& b, const std::string& color) {
     b.vs("vec3 up = normalize({}), look = normalize(mat3({}) * eye), bright = vec3(0, 1, 0);",
          b.attribute(VertexComponent::NORMAL), b.mesh.getParameter("worldToLocal", 16));
     b.vs("float lamp = max(0., dot(up, look)), sunny = 1.;");
@@ -177,7 +178,7 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
         // Darkens the tracks, so that the tank stands firmly on any ground.
         b.vs("light.rgb *= .5 + .5 * clamp(1.2 * world.y - .45, 0., 1.);");
         // Keeps the player's green tank green, especially on warm ground.
-        if (standsOut(b)) b.vs("light.rgb *= vec3(.9, 1.02, .9) + .35 * clamp(world.y - 1.2, 0., 1.);");
+        if (isOwnTank(b)) b.vs("light.rgb *= vec3(.9, 1.02, .9) + .35 * clamp(world.y - 1.2, 0., 1.);");
     } else {
         b.vs("light += lamp;");
     }
@@ -188,12 +189,12 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
     b.fs("{} = {} * {} + {} * {};", color, color, b.vary(4, "light"), b.vary(1, "shine"),
          b.mesh.getParameter("evenGloss", 1));
     if (hasSun(b)) soften(b, color);
-    if (standsOut(b)) addEdges(b, color);
+    if (isOwnTank(b)) addEdges(b, color);
 }
 
 // Draws pale light from the sky on the player's tank's bevelled edges and on top of its turret, golden in the
 // sun. On a bevelled edge the normal is interpolated between those of two plates, and so is shorter than 1.
-void RimShader::addEdges(Build& b, const std::string& color) {
+void RimShader::addEdges(ShaderBuilder& b, const std::string& color) {
     b.vs(
         "float sheen = clamp(.6 - 1.6 * lamp, 0., .3) * clamp(2. * normal.y - .6, 0., 1.) * "
         "clamp(2. * world.y - 3.2, 0., 1.);");
@@ -202,12 +203,13 @@ void RimShader::addEdges(Build& b, const std::string& color) {
     b.fs("float edge = max({}, clamp(4. - 4. * dot({}, {}), 0., 1.) * clamp(2. * {}.y, 0., 1.));", sheen, way,
          way, way);
     b.fs("{}.rgb = mix({}.rgb, {}, edge * {}.a);", color, color,
-         b.vary(3, Build::fill("mix({}.rgb, vec3(1, .8, .45), clamp(1.6 * sunny - .6, 0., 1.))", {edge})),
+         b.vary(3, ShaderBuilder::fill("mix({}.rgb, vec3(1, .8, .45), clamp(1.6 * sunny - .6, 0., 1.))",
+                                       {edge})),
          edge);
 }
 
 // Projects a texture onto the tank from three sides. A first lookup shifts the coordinates of the second one.
-void RimShader::addPattern(Build& b, const std::string& color) {
+void RimShader::addPattern(ShaderBuilder& b, const std::string& color) {
     const double kind = b.mesh.getConstant("enable_composed_pattern_sharde", 0).number();
     if ((kind != 1 && kind != 2) || !b.mesh.propertyExists(Map::EMISSIVE_MAP)) return;
 
@@ -216,15 +218,17 @@ void RimShader::addPattern(Build& b, const std::string& color) {
                glow = b.mesh.getParameter("emissionColor", 4);
     const auto border = b.mesh.getParameter("borderScale", 4, vec4(.73, .23, 1.4, 0));
     b.fs("vec3 at = {} * {}.y;",
-         b.vary(3, Build::fill("{} + {} * {}.z / 100.", {b.attribute(VertexComponent::XYZ), normal, border})),
+         b.vary(3, ShaderBuilder::fill("{} + {} * {}.z / 100.",
+                                       {b.attribute(VertexComponent::XYZ), normal, border})),
          scale);
     b.fs("vec3 part = abs({});", b.vary(3, normal));
     b.fs("part /= (part.x + part.y + part.z){};", kind == 2 ? " * 1.1" : "");
     const auto tex2DTriplanar = [&](const char* offset) {
-        return b.local(Build::Pixel, 4,
-                       Build::fill("texture({}, at.zy + {}) * part.x + texture({}, at.xz + {}) * part.y + "
-                                   "texture({}, at.xy + {}) * part.z",
-                                   {texture, offset, texture, offset, texture, offset}));
+        return b.local(
+            ShaderBuilder::Pixel, 4,
+            ShaderBuilder::fill("texture({}, at.zy + {}) * part.x + texture({}, at.xz + {}) * part.y + "
+                                "texture({}, at.xy + {}) * part.z",
+                                {texture, offset, texture, offset, texture, offset}));
     };
     b.fs("vec4 moved = {} * {}.x;", b.mesh.getParameter("timeScale", 4), scale);
     const auto mask = tex2DTriplanar("moved.xy");
@@ -241,7 +245,7 @@ void RimShader::addPattern(Build& b, const std::string& color) {
     }
 }
 
-void RimShader::addSun(Build& b, const std::string& color) {
+void RimShader::addSun(ShaderBuilder& b, const std::string& color) {
     if (!hasSun(b)) return;
     findSun(b);
     constexpr const char* Unlit = ".55 * ";  // less bright, since no other light has been added
@@ -249,7 +253,7 @@ void RimShader::addSun(Build& b, const std::string& color) {
 }
 
 // Read per vertex, since a lookup per pixel is noticeably slow with software rendering.
-void RimShader::addShadow(Build& b, const std::string& color) {
+void RimShader::addShadow(ShaderBuilder& b, const std::string& color) {
     if (hasSun(b) || !b.scene.propertyExists(Map::SHADOW_MAP)) return;
-    b.fs("{} *= {};", color, b.vary(1, Build::fill(".8 + .4 * {}", {sunshine(b, "world.xz")})));
+    b.fs("{} *= {};", color, b.vary(1, ShaderBuilder::fill(".8 + .4 * {}", {sunshine(b, "world.xz")})));
 }

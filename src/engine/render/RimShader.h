@@ -10,25 +10,25 @@ public:
 protected:
     void initializeSettings(PassSettings& settings, ShaderDataBindings& mesh,
                             ShaderDataBindings& scene) override;
-    std::string position(Build& b) override;
-    std::string pixel(Build& b) override;
+    std::string position(ShaderBuilder& b) override;
+    std::string pixel(ShaderBuilder& b) override;
 
     inline static const vec4 Sunlight = vec4(.9f * vec3(241, 213, 135) / 255.f, 1);
     // These modify a colour of the pixel stage.
-    void addSide(Build& b, const std::string& color) const;
-    void addRim(Build& b, const std::string& color) const;
+    void addTeamColor(ShaderBuilder& b, const std::string& color) const;
+    void addRim(ShaderBuilder& b, const std::string& color) const;
     // The sun, for surfaces without other lighting; and the shadow map, for scenes without a sun.
-    static void addSun(Build& b, const std::string& color);
-    static void addShadow(Build& b, const std::string& color);
-    static void addPattern(Build& b, const std::string& color);
+    static void addSun(ShaderBuilder& b, const std::string& color);
+    static void addShadow(ShaderBuilder& b, const std::string& color);
+    static void addPattern(ShaderBuilder& b, const std::string& color);
 
     // Defines two variables of the pixel stage: "relief", the texel of the normal map, and "n", its normal.
-    static void readRelief(Build& b);
+    static void readRelief(ShaderBuilder& b);
     // Converts a direction of the vertex stage to the space of that normal.
-    static std::string seenFromSurface(Build& b, const char* way);
+    static std::string seenFromSurface(ShaderBuilder& b, const char* way);
 
 private:
-    static void addRelief(Build& b, const std::string& color);
-    static void addEvenLight(Build& b, const std::string& color);
-    static void addEdges(Build& b, const std::string& color);
+    static void addRelief(ShaderBuilder& b, const std::string& color);
+    static void addEvenLight(ShaderBuilder& b, const std::string& color);
+    static void addEdges(ShaderBuilder& b, const std::string& color);
 };

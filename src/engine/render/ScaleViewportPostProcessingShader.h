@@ -4,6 +4,6 @@
 // Scales a scene that was rendered at lower resolution to the full screen.
 class ScaleViewportPostProcessingShader : public Shader {
 protected:
-    std::string position(Build& b) override;
-    std::string pixel(Build& b) override;
+    std::string position(ShaderBuilder& b) override;
+    std::string pixel(ShaderBuilder& b) override;
 };

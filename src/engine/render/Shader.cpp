@@ -11,7 +11,7 @@
 #include "engine/resource/Program3DResource.h"
 #include "runtime/base/Error.h"
 #include "runtime/base/Strings.h"
-#include "runtime/gpu/PreferSpeed.h"
+#include "runtime/gpu/FastSoftwareRendering.h"
 
 namespace {
 
@@ -35,35 +35,36 @@ Ref<Program3DResource> compiled(const std::string& vertex, const std::string& fr
 
 }  // namespace
 
-void Signature::add(Source source, Test test, Name name, Value answer) {
-    Question question{source, test, name, std::move(answer)};
-    if (std::find(_questions.begin(), _questions.end(), question) == _questions.end()) {
-        _questions.push_back(std::move(question));
+void PropertyConditions::add(Source source, Test test, Name name, Value result) {
+    Condition condition{source, test, name, std::move(result)};
+    if (std::find(_conditions.begin(), _conditions.end(), condition) == _conditions.end()) {
+        _conditions.push_back(std::move(condition));
     }
 }
 
-bool Signature::holds(Source source, const BindingSet& properties) const {
-    return std::all_of(_questions.begin(), _questions.end(), [&](const Question& question) {
-        if (question.source != source) return true;
-        const Value& value = properties.getProperty(question.name);
-        if (question.test == Equals) return value == question.answer;
-        return (question.test == Exists ? bool(value) : value.number() > 0) == (question.answer.number() > 0);
+bool PropertyConditions::matches(Source source, const BindingSet& properties) const {
+    return std::all_of(_conditions.begin(), _conditions.end(), [&](const Condition& condition) {
+        if (condition.source != source) return true;
+        const Value& value = properties.getProperty(condition.name);
+        if (condition.test == Equals) return value == condition.result;
+        return (condition.test == Exists ? bool(value) : value.number() > 0) ==
+               (condition.result.number() > 0);
     });
 }
 
-ShaderDataBindings::ShaderDataBindings(const BindingSet& bindings, Signature& signature,
-                                       Signature::Source source, Build* build)
-    : _bindings(bindings), _signature(signature), _source(source), _build(build) {}
+ShaderDataBindings::ShaderDataBindings(const BindingSet& bindings, PropertyConditions& conditions,
+                                       PropertyConditions::Source source, ShaderBuilder* builder)
+    : _bindings(bindings), _conditions(conditions), _source(source), _builder(builder) {}
 
 bool ShaderDataBindings::propertyExists(Name name) {
     const bool exists = _bindings.propertyExists(name);
-    _signature.add(_source, Signature::Exists, name, exists);
+    _conditions.add(_source, PropertyConditions::Exists, name, exists);
     return exists;
 }
 
 bool ShaderDataBindings::isAboveZero(Name name) {
     const bool above = _bindings.getProperty(name).number() > 0;
-    _signature.add(_source, Signature::AboveZero, name, above);
+    _conditions.add(_source, PropertyConditions::AboveZero, name, above);
     return above;
 }
 
@@ -72,20 +73,21 @@ Value ShaderDataBindings::getConstant(Name name) {
     if (!value) {
         throw Error("The property '" + name.text() + "' does not exist and no default value was provided.");
     }
-    _signature.add(_source, Signature::Equals, name, value);
+    _conditions.add(_source, PropertyConditions::Equals, name, value);
     return value;
 }
 
 Value ShaderDataBindings::getConstant(Name name, Value defaultValue) {
     if (_bindings.propertyExists(name)) return getConstant(name);
-    _signature.add(_source, Signature::Exists, name, false);
+    _conditions.add(_source, PropertyConditions::Exists, name, false);
     return defaultValue;
 }
 
 std::string ShaderDataBindings::getParameter(Name name, int floats) {
-    if (_source == Signature::OfScene) return slice("scene", SceneConstants::place(name, floats), floats);
+    if (_source == PropertyConditions::OfScene)
+        return slice("scene", SceneConstants::place(name, floats), floats);
 
-    auto& [signature, inputs, constants, textures, registers, code] = _build->_program;
+    auto& [conditions, inputs, constants, textures, registers, code] = _builder->_program;
     for (const auto& known : constants) {
         if (known.name == name && known.floats == floats) return slice("vc", known.place / 4, floats);
     }
@@ -95,11 +97,11 @@ std::string ShaderDataBindings::getParameter(Name name, int floats) {
 }
 
 std::string ShaderDataBindings::getParameter(Name name, int floats, Value defaultValue) {
-    return propertyExists(name) ? getParameter(name, floats) : Build::literal(defaultValue, floats);
+    return propertyExists(name) ? getParameter(name, floats) : ShaderBuilder::literal(defaultValue, floats);
 }
 
 std::string ShaderDataBindings::getTextureParameter(Name name, GpuSampler sampler) {
-    auto& textures = _build->_program.textures;
+    auto& textures = _builder->_program.textures;
     const ShaderProgram::Texture wanted{name, _source, sampler};
     const auto known = std::find(textures.begin(), textures.end(), wanted);
     const auto slot = known - textures.begin();
@@ -108,17 +110,17 @@ std::string ShaderDataBindings::getTextureParameter(Name name, GpuSampler sample
     return "t" + number(static_cast<int>(slot));
 }
 
-Build::Build(const BindingSet& meshBindings, const BindingSet& sceneBindings)
-    : mesh(meshBindings, _program.signature, Signature::OfMesh, this),
-      scene(sceneBindings, _program.signature, Signature::OfScene, this) {}
+ShaderBuilder::ShaderBuilder(const BindingSet& meshBindings, const BindingSet& sceneBindings)
+    : mesh(meshBindings, _program.conditions, PropertyConditions::OfMesh, this),
+      scene(sceneBindings, _program.conditions, PropertyConditions::OfScene, this) {}
 
-std::string Build::local(Stage stage, int floats, std::string_view value) {
+std::string ShaderBuilder::local(Stage stage, int floats, std::string_view value) {
     const std::string name = "l" + number(_locals++);
     _statements[stage] += fill("{} {} = {};\n", {type(floats), name, value});
     return name;
 }
 
-std::string Build::attribute(const VertexComponent& component) {
+std::string ShaderBuilder::attribute(const VertexComponent& component) {
     auto& inputs = _program.inputs;
     const auto known = std::find(inputs.begin(), inputs.end(), &component);
     const auto slot = known - inputs.begin();
@@ -126,7 +128,7 @@ std::string Build::attribute(const VertexComponent& component) {
     return "a" + number(static_cast<int>(slot));
 }
 
-std::string Build::vary(int floats, std::string_view vertexValue) {
+std::string ShaderBuilder::vary(int floats, std::string_view vertexValue) {
     const std::pair wanted{type(floats), std::string(vertexValue)};
     const auto known = std::find(_varying.begin(), _varying.end(), wanted);
     const auto place = known - _varying.begin();
@@ -134,23 +136,23 @@ std::string Build::vary(int floats, std::string_view vertexValue) {
     return "v" + number(static_cast<int>(place));
 }
 
-std::string Build::fill(std::string_view text, std::initializer_list<std::string_view> arguments) {
+std::string ShaderBuilder::fill(std::string_view text, std::initializer_list<std::string_view> arguments) {
     std::string filled;
     for (const std::string_view argument : arguments) {
         const size_t hole = text.find("{}");
-        if (hole == text.npos) throw Error("[Build] no place for " + std::string(argument));
+        if (hole == text.npos) throw Error("[ShaderBuilder] no place for " + std::string(argument));
         filled.append(text.substr(0, hole)).append(argument);
         text.remove_prefix(hole + 2);
     }
     return filled.append(text);
 }
 
-std::string Build::type(int floats) {
+std::string ShaderBuilder::type(int floats) {
     if (floats == 1) return "float";
     return floats == 16 ? "mat4" : "vec" + number(floats);
 }
 
-std::string Build::literal(const Value& value, int floats) {
+std::string ShaderBuilder::literal(const Value& value, int floats) {
     std::array<float, 16> numbers{};
     value.write(numbers.data(), floats);
     std::string text = type(floats) + "(";
@@ -163,7 +165,7 @@ std::string Build::literal(const Value& value, int floats) {
     return text + ")";
 }
 
-ShaderProgram Build::finish(const std::string& position, const std::string& pixel) {
+ShaderProgram ShaderBuilder::finish(const std::string& position, const std::string& pixel) {
     std::string shared =
         "layout(std140) uniform Scene { vec4 scene[" + number(SceneConstants::Registers) + "]; };\n";
     if (_program.registers) shared += "uniform vec4 vc[" + number(_program.registers) + "];\n";
@@ -194,7 +196,7 @@ ShaderProgram Build::finish(const std::string& position, const std::string& pixe
             pass += name + " = " + parameter + ";\n";
         }
     };
-    if (PreferSpeed::applies()) {
+    if (FastSoftwareRendering::applies()) {
         carry("vc", _program.registers);
         carry("scene", SceneConstants::Registers);
     }
@@ -206,7 +208,7 @@ ShaderProgram Build::finish(const std::string& position, const std::string& pixe
 
 struct Shader::Inside {
     struct Prepared {
-        Signature signature;
+        PropertyConditions conditions;
         PassSettings settings;
     };
     PassSettings defaults;
@@ -217,8 +219,8 @@ struct Shader::Inside {
     template <class T>
     static T* fitting(std::deque<T>& all, const BindingSet& mesh, const BindingSet& scene) {
         for (T& one : all) {
-            if (one.signature.holds(Signature::OfMesh, mesh) &&
-                one.signature.holds(Signature::OfScene, scene))
+            if (one.conditions.matches(PropertyConditions::OfMesh, mesh) &&
+                one.conditions.matches(PropertyConditions::OfScene, scene))
                 return &one;
         }
         return nullptr;
@@ -236,15 +238,15 @@ const PassInstance& Shader::fork(const BindingSet& mesh, const BindingSet& scene
     auto& [defaults, allSettings, programs, instances] = *_inside;
     auto* prepared = Inside::fitting(allSettings, mesh, scene);
     if (!prepared) {
-        Inside::Prepared made{.signature = {}, .settings = defaults};
-        ShaderDataBindings ofMesh(mesh, made.signature, Signature::OfMesh, nullptr);
-        ShaderDataBindings ofScene(scene, made.signature, Signature::OfScene, nullptr);
+        Inside::Prepared made{.conditions = {}, .settings = defaults};
+        ShaderDataBindings ofMesh(mesh, made.conditions, PropertyConditions::OfMesh, nullptr);
+        ShaderDataBindings ofScene(scene, made.conditions, PropertyConditions::OfScene, nullptr);
         initializeSettings(made.settings, ofMesh, ofScene);
         prepared = &allSettings.emplace_back(std::move(made));
     }
     if (!program) program = Inside::fitting(programs, mesh, scene);
     if (!program) {
-        Build b(mesh, scene);
+        ShaderBuilder b(mesh, scene);
         const std::string place = position(b);
         const std::string color = pixel(b);
         program = &programs.emplace_back(b.finish(place, color));
@@ -281,11 +283,11 @@ void Shader::initializeSettings(PassSettings& settings, ShaderDataBindings& mesh
     }
 }
 
-std::string Shader::screenPosition(Build& b) {
-    std::string place = Build::fill(
+std::string Shader::screenPosition(ShaderBuilder& b) {
+    std::string place = ShaderBuilder::fill(
         "{} * vec4({}, 1.)", {b.mesh.getParameter("localToWorld", 16), b.attribute(VertexComponent::XYZ)});
     if (b.mesh.propertyExists("turnsToEye"))
-        place += Build::fill(" + vec4({} * mat3({}), 0.)",
-                             {b.attribute(VertexComponent::NORMAL), b.scene.getParameter("worldToView", 16)});
-    return Build::fill("{} * ({})", {b.scene.getParameter("worldToScreen", 16), place});
+        place += ShaderBuilder::fill(" + vec4({} * mat3({}), 0.)", {b.attribute(VertexComponent::NORMAL),
+                                                                    b.scene.getParameter("worldToView", 16)});
+    return ShaderBuilder::fill("{} * ({})", {b.scene.getParameter("worldToScreen", 16), place});
 }

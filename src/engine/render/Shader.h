@@ -9,39 +9,39 @@
 #include "engine/render/VertexFormat.h"
 #include "runtime/gpu/GpuDevice.h"
 
-class Build;
+class ShaderBuilder;
 class Program3DResource;
 class Shader;
 
-// Records the questions that a shader asked about properties while it was built. The program fits every mesh
-// and scene that give the same answers.
-class Signature {
+// Records the conditions that a shader has checked while it was built. The program fits every mesh and scene
+// whose properties give the same results.
+class PropertyConditions {
 public:
     enum Test : uint8_t { Exists, Equals, AboveZero };
     enum Source : uint8_t { OfMesh, OfScene };
 
-    void add(Source source, Test test, Name name, Value answer);
-    bool holds(Source source, const BindingSet& properties) const;
+    void add(Source source, Test test, Name name, Value result);
+    bool matches(Source source, const BindingSet& properties) const;
 
 private:
-    struct Question {
+    struct Condition {
         Source source;
         Test test;
         Name name;
-        Value answer;
-        bool operator==(const Question&) const = default;
+        Value result;
+        bool operator==(const Condition&) const = default;
     };
-    std::vector<Question> _questions;
+    std::vector<Condition> _conditions;
 };
 
 // Gives a shader access to the properties of the mesh that it draws, or of the scene. Parameters are returned
 // as GLSL expressions.
 class ShaderDataBindings {
 public:
-    ShaderDataBindings(const BindingSet& bindings, Signature& signature, Signature::Source source,
-                       Build* build);
+    ShaderDataBindings(const BindingSet& bindings, PropertyConditions& conditions,
+                       PropertyConditions::Source source, ShaderBuilder* builder);
 
-    // Evaluated while the shader is built. A different answer leads to another program or other settings.
+    // Evaluated while the shader is built. A different result leads to another program or other settings.
     bool propertyExists(Name name);
     bool isAboveZero(Name name);
     Value getConstant(Name name);  // throws an Error if there is none
@@ -56,9 +56,9 @@ public:
 
 private:
     const BindingSet& _bindings;
-    Signature& _signature;
-    Signature::Source _source;
-    Build* _build;  // null while the settings are determined
+    PropertyConditions& _conditions;
+    PropertyConditions::Source _source;
+    ShaderBuilder* _builder;  // null while the settings are determined
 };
 
 // A shader program with its inputs, constants and textures.
@@ -69,11 +69,11 @@ struct ShaderProgram {
     };
     struct Texture {
         Name name;
-        Signature::Source source;
+        PropertyConditions::Source source;
         GpuSampler sampler;
         bool operator==(const Texture&) const = default;
     };
-    Signature signature;
+    PropertyConditions conditions;
     std::vector<const VertexComponent*> inputs;
     std::vector<Constant> constants;  // of the mesh
     std::vector<Texture> textures;
@@ -84,18 +84,18 @@ struct ShaderProgram {
 // A shader program under construction. Statements run in the order in which they are added; each `{}` in them
 // is replaced with the next argument. Reserved names: l0, a0, v0, t0 and so on, vc, scene and outColor.
 //
-//     std::string BasicShader::pixel(Build& b) {
-//         const auto color = b.local(Build::Pixel, 4, diffuse.getDiffuseColor(b));
+//     std::string BasicShader::pixel(ShaderBuilder& b) {
+//         const auto color = b.local(ShaderBuilder::Pixel, 4, diffuse.getDiffuseColor(b));
 //         if (b.scene.isAboveZero("boomTime"))
 //             b.fs("{}.rgb *= 1. + vec3(.6, .6, .3) * {};", color, b.scene.getParameter("boomTime", 1));
 //         return color;
 //     }
-class Build {
+class ShaderBuilder {
 public:
     enum Stage : uint8_t { Vertex, Pixel };
 
-    Build(const BindingSet& meshBindings, const BindingSet& sceneBindings);
-    Build(const Build&) = delete;
+    ShaderBuilder(const BindingSet& meshBindings, const BindingSet& sceneBindings);
+    ShaderBuilder(const ShaderBuilder&) = delete;
 
     ShaderDataBindings mesh, scene;
 
@@ -170,11 +170,11 @@ protected:
     virtual void initializeSettings(PassSettings& settings, ShaderDataBindings& mesh,
                                     ShaderDataBindings& scene);
     // Returns the position in clip space. Called before pixel().
-    virtual std::string position(Build& b) { return screenPosition(b); }
-    virtual std::string pixel(Build& b) = 0;  // returns the colour
+    virtual std::string position(ShaderBuilder& b) { return screenPosition(b); }
+    virtual std::string pixel(ShaderBuilder& b) = 0;  // returns the colour
 
     // Returns the clip-space position from the mesh's world matrix and the scene's camera.
-    static std::string screenPosition(Build& b);
+    static std::string screenPosition(ShaderBuilder& b);
 
 private:
     struct Inside;

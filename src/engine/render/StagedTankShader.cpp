@@ -7,7 +7,7 @@ using Map = BasicMapProperties;
 namespace {
 
 // The parts of the lighting that depend on where the tank is shown.
-struct Site {
+struct TankLighting {
     vec3 lamp, cool, rim;
     const char* gloss;
     const char* high;   // height of the lamp relative to its horizontal distance
@@ -17,62 +17,62 @@ struct Site {
 };
 // In the hangar the player chooses paint, so its lamp is white, the other side is lit by the cool roof, and a
 // dark tank stays darker than others.
-const Site Hall{{1.4, 1.35, 1.26},
-                {1.1, .62, .32},
-                {1.7, .95, .42},
-                "vec3(1.5, 1.4, 1.3)",
-                "2.",
-                "clamp(.6 + .3 * world.y, .6, 1.)",
-                "6.",
-                ".14"};
+const TankLighting Hall{{1.4, 1.35, 1.26},
+                        {1.1, .62, .32},
+                        {1.7, .95, .42},
+                        "vec3(1.5, 1.4, 1.3)",
+                        "2.",
+                        "clamp(.6 + .3 * world.y, .6, 1.)",
+                        "6.",
+                        ".14"};
 // Outdoors the fill light is that of the sky.
-const Site Yard{{1.15, .86, .52},
-                {.42, .66, .98},
-                {.8, 1.1, 1.4},
-                "vec3(1.9, 1.4, .9)",
-                "1.3",
-                "clamp(.35 + .4 * world.y, .4, 1.)",
-                "clamp(1.4 * (16. - distance(eyeAt, world)), 0., 9.)",
-                ".06"};
+const TankLighting Yard{{1.15, .86, .52},
+                        {.42, .66, .98},
+                        {.8, 1.1, 1.4},
+                        "vec3(1.9, 1.4, .9)",
+                        "1.3",
+                        "clamp(.35 + .4 * world.y, .4, 1.)",
+                        "clamp(1.4 * (16. - distance(eyeAt, world)), 0., 9.)",
+                        ".06"};
 // In battle no highlight may hide the paint, which marks enemies.
-const Site Battle{Yard.lamp, Yard.cool,  Yard.rim, "vec3(.4, .3, .2)",
-                  Yard.high, Hall.below, "3.5",    Yard.least};
+const TankLighting Battle{Yard.lamp, Yard.cool,  Yard.rim, "vec3(.4, .3, .2)",
+                          Yard.high, Hall.below, "3.5",    Yard.least};
 
-const Site& siteOf(Build& b) {
+const TankLighting& lightingOf(ShaderBuilder& b) {
     return b.mesh.propertyExists("sideColor") ? Battle : b.scene.propertyExists("shadowFall") ? Yard : Hall;
 }
 
 // Returns the exposure: a white tank gets less light than a dark one, so that both keep their shapes and
 // markings. The smallest mipmap of its skin is a single pixel, the average colour. For a pattern, the
 // brightest paint counts.
-std::string exposure(Build& b, const Site& site) {
+std::string exposure(ShaderBuilder& b, const TankLighting& lighting) {
     if (!b.mesh.propertyExists(Map::DIFFUSE_MAP)) return "1.";
     const auto skin = b.mesh.getTextureParameter(Map::DIFFUSE_MAP, DiffuseShaderPart::sampler(b));
     b.vs("vec3 mean = textureLod({}, vec2(.5), 20.).rgb;", skin);
     if (b.mesh.propertyExists(Map::PATTERN_MAP))
         b.vs("mean = max(mean, .7 * {}.rgb * {});", b.mesh.getParameter("patternColorB", 4),
              b.mesh.getParameter("patternFactor", 1, 1));
-    return b.vary(1, Build::fill(".95 / ({} + 5.5 * dot(mean * mean, vec3(.33)))", {site.least}));
+    return b.vary(1, ShaderBuilder::fill(".95 / ({} + 5.5 * dot(mean * mean, vec3(.33)))", {lighting.least}));
 }
 
 // Defines variables of the vertex stage: "key" is the direction to the lamp, "back" that to the light behind
 // the tank, and "from" is "key" on the ground.
-void hangLamps(Build& b, const Site& site) {
+void hangLamps(ShaderBuilder& b, const TankLighting& lighting) {
     const auto place = b.mesh.getParameter("localToWorld", 16);
     b.vs("vec3 eyeAt = {};", b.scene.getParameter("cameraPosition", 3));
     b.vs("vec2 ahead = normalize(eyeAt.xz - {}[3].xz);", place);
     // The lamp is 50 degrees to the left of the camera, or on the side of the sun.
-    if (&site == &Hall)
+    if (&lighting == &Hall)
         b.vs("const float turn = .87;");
     else
         b.vs("float turn = clamp(1.5 * dot({}, vec2(-ahead.y, ahead.x)), -.87, .87);",
              b.scene.getParameter("shadowFall", 2));
     b.vs("vec2 from = mat2(cos(turn), -sin(turn), sin(turn), cos(turn)) * ahead;");
-    b.vs("vec3 key = normalize(vec3(from, {}).xzy), back = normalize(vec3(-from, .6).xzy);", site.high);
+    b.vs("vec3 key = normalize(vec3(from, {}).xzy), back = normalize(vec3(-from, .6).xzy);", lighting.high);
 }
 
 // Defines "open" in the pixel stage: how much of each light passes between the tank's own parts.
-void findOpen(Build& b) {
+void findOpen(ShaderBuilder& b) {
     b.fs("vec2 open = vec2(1);");
     if (!b.mesh.propertyExists(Map::SPECULAR_MAP)) return;
     // The texture contains the occlusion for four directions; they are weighted by how close they are to
@@ -87,7 +87,7 @@ void findOpen(Build& b) {
 }
 
 // Adds soot, more of it further up.
-void scorch(Build& b, const std::string& color) {
+void scorch(ShaderBuilder& b, const std::string& color) {
     const auto spot = b.vary(3, "world");
     b.fs("vec3 spot = 1.7 * {} + sin(2.6 * {}.zxy) + .4 * sin(9. * {}.yzx);", spot, spot, spot);
     b.fs("float soot = sin(spot.x) * sin(spot.z) + .3 * spot.y - .7;");
@@ -96,7 +96,7 @@ void scorch(Build& b, const std::string& color) {
 
 // Applies a film-like tone curve but keeps the colour of the paint. Pale paints get less saturation, since
 // they would glow.
-void develop(Build& b, const std::string& color, const std::string& saturation) {
+void develop(ShaderBuilder& b, const std::string& color, const std::string& saturation) {
     b.fs("{}.rgb = sqrt({}.rgb * (2.51 * {}.rgb + .03) / ({}.rgb * (2.43 * {}.rgb + .59) + .14));", color,
          color, color, color, color);
     b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, {});", color, color, color, saturation);
@@ -104,12 +104,12 @@ void develop(Build& b, const std::string& color, const std::string& saturation) 
 
 }  // namespace
 
-std::string StagedTankShader::pixel(Build& b) {
+std::string StagedTankShader::pixel(ShaderBuilder& b) {
     const auto color = BasicShader::pixel(b);
-    const Site& site = siteOf(b);
-    const bool isInHall = &site == &Hall, inBattle = &site == &Battle;
-    addSide(b, color);
-    hangLamps(b, site);
+    const TankLighting& lighting = lightingOf(b);
+    const bool isInHall = &lighting == &Hall, inBattle = &lighting == &Battle;
+    addTeamColor(b, color);
+    hangLamps(b, lighting);
     std::string look, sky, lamp, rear, plain = "n";
     if (b.mesh.propertyExists(Map::BUMP_MAP)) {
         readRelief(b);
@@ -125,23 +125,24 @@ std::string StagedTankShader::pixel(Build& b) {
     b.fs("float high = dot(n, {}), facing = clamp(dot(n, {}), 0., 1.);", sky, look);
     // The lamp's light decreases towards the far side and downwards.
     b.vs("float near = clamp(1. + .12 * dot(world.xz - {}[3].xz, from), .5, 1.5) * {};",
-         b.mesh.getParameter("localToWorld", 16), site.below);
+         b.mesh.getParameter("localToWorld", 16), lighting.below);
     if (b.scene.propertyExists(Map::SHADOW_MAP)) b.vs("near *= .4 + .6 * {};", sunshine(b, "world.xz"));
     b.fs("float lit = max(0., dot(n, {})) * open.x * {}, cool = max(0., dot(n, {})) * open.y;", lamp,
          b.vary(1, "near"), rear);
-    b.vs("float fill = {} * clamp(2.6 - world.y, .4, 1.);", site.fill);
+    b.vs("float fill = {} * clamp(2.6 - world.y, .4, 1.);", lighting.fill);
     b.fs(
         "vec3 light = mix(vec3(.12, .1, .09), vec3(.08, .12, .17), .5 * high + .5) + vec3(.12, .15, .19) * "
         "(facing * (1. + {} * max(0., 1. - lit)));",
         b.vary(1, "fill"));
     if (b.scene.propertyExists("soot")) scorch(b, color);
-    const auto exposed = exposure(b, site);
+    const auto exposed = exposure(b, lighting);
     // White paint reflects less; otherwise its surfaces would be indistinguishable in so much light.
     if (isInHall)
         b.fs("{}.rgb *= 1. - .34 * dot({}.rgb * {}.rgb, vec3(.33)), light *= vec3(1.65, 1.6, 1.55);", color,
              color, color);
     b.fs("light = {} * (light + {} * lit + {} * cool);", exposed,
-         b.scene.getParameter("lampColor", 3, site.lamp), b.scene.getParameter("coolColor", 3, site.cool));
+         b.scene.getParameter("lampColor", 3, lighting.lamp),
+         b.scene.getParameter("coolColor", 3, lighting.cool));
     // Only surfaces at a grazing angle have an outline: a roof's far edge, and the top of a barrel. Scratches
     // and joints are too fine for one.
     const auto above = b.vary(2, "vec2(eye.y, clamp(world.y - .9, 0., 1.))");
@@ -150,11 +151,11 @@ std::string StagedTankShader::pixel(Build& b) {
     b.fs("float shine = max(0., dot(n, normalize({} + {})));", look, lamp);
     b.fs("shine *= shine, shine *= shine, shine *= shine;");
     // In battle dark patches of the paint are lightened; otherwise they would look like holes.
-    const std::string deep = Build::fill(inBattle ? "(.98 * {}.rgb + .035)" : "{}.rgb", {color});
+    const std::string deep = ShaderBuilder::fill(inBattle ? "(.98 * {}.rgb + .035)" : "{}.rgb", {color});
     b.fs("{}.rgb = {}.rgb * {} * light + {} * rim + {} * (shine * relief.a * open.x);", color, color, deep,
-         b.scene.getParameter("rimColor", 3, site.rim), site.gloss);
+         b.scene.getParameter("rimColor", 3, lighting.rim), lighting.gloss);
     develop(b, color, inBattle ? "1.15" : "clamp(.7 * " + exposed + ", 1., 1.35)");
     addPattern(b, color);
     flash(b, color);
-    return Build::fill("vec4({}.rgb, {})", {color, b.mesh.getParameter("alpha", 1, 1)});
+    return ShaderBuilder::fill("vec4({}.rgb, {})", {color, b.mesh.getParameter("alpha", 1, 1)});
 }

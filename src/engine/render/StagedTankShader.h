@@ -9,5 +9,5 @@ public:
     using RimShader::RimShader;
 
 protected:
-    std::string pixel(Build& b) override;
+    std::string pixel(ShaderBuilder& b) override;
 };

@@ -10,6 +10,6 @@ public:
     static constexpr int Columns = 14, Rows = 18;  // cells of the ground mesh
 
 protected:
-    std::string position(Build& b) override;
-    std::string pixel(Build& b) override;
+    std::string position(ShaderBuilder& b) override;
+    std::string pixel(ShaderBuilder& b) override;
 };

@@ -4,13 +4,13 @@ void UnlitRimShader::initializeSettings(PassSettings& settings, ShaderDataBindin
     settings.layer = 11;
 }
 
-std::string UnlitRimShader::pixel(Build& b) {
+std::string UnlitRimShader::pixel(ShaderBuilder& b) {
     const auto color = BasicShader::pixel(b);
-    addSide(b, color);
+    addTeamColor(b, color);
     if (b.mesh.getConstant("enable_specular", 0).number() == 1) {
         b.vs("float shine = clamp(dot(eye, normal), 0., 1.);");
-        const auto pulse = b.vary(1, Build::fill("1.8 * pow(shine * (.8 + .7 * sin(.0065 * {})), 5.)",
-                                                 {b.scene.getParameter("time", 1)}));
+        const auto pulse = b.vary(1, ShaderBuilder::fill("1.8 * pow(shine * (.8 + .7 * sin(.0065 * {})), 5.)",
+                                                         {b.scene.getParameter("time", 1)}));
         const auto paint = diffusePart.diffuseAlpha();
         b.fs("{} += {} * ({} * 2. * clamp({} - .5, 0., 1.) + {} * {});", color,
              b.mesh.getParameter("base_spec_color", 4, Sunlight), pulse, paint, b.vary(1, "1.8 * shine"),
@@ -21,5 +21,5 @@ std::string UnlitRimShader::pixel(Build& b) {
     addSun(b, color);
     addShadow(b, color);
     flash(b, color);
-    return Build::fill("vec4({}.rgb, 1.)", {color});
+    return ShaderBuilder::fill("vec4({}.rgb, 1.)", {color});
 }

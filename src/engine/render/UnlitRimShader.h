@@ -9,5 +9,5 @@ public:
 protected:
     void initializeSettings(PassSettings& settings, ShaderDataBindings& mesh,
                             ShaderDataBindings& scene) override;
-    std::string pixel(Build& b) override;
+    std::string pixel(ShaderBuilder& b) override;
 };

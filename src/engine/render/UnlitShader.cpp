@@ -2,7 +2,7 @@
 
 #include "engine/render/BasicShader.h"
 
-std::string UnlitShader::pixel(Build& b) {
+std::string UnlitShader::pixel(ShaderBuilder& b) {
     const auto color = UnlitDiffuseShaderPart().getDiffuseColor(b);
     BasicShader::flash(b, color);
     return color;

@@ -7,5 +7,5 @@ public:
     using Shader::Shader;
 
 protected:
-    std::string pixel(Build& b) override;
+    std::string pixel(ShaderBuilder& b) override;
 };

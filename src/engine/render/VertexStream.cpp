@@ -187,7 +187,7 @@ void VertexStreamList::pushVertexStream(const Ref<VertexStream>& stream, bool fo
     _usage |= stream->usage();
     _streams.push_back(stream);
     stream->changed.add(this, &VertexStreamList::tellChange);
-    stream->boundsChanged.add(this, &VertexStreamList::tellBounds);
+    stream->boundsChanged.add(this, &VertexStreamList::onBoundsChanged);
 }
 
 VertexStream* VertexStreamList::getVertexStream(uint32_t index) const {

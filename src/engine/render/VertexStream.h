@@ -90,7 +90,7 @@ public:
 private:
     VertexStream& holder(const VertexComponent& component) const;
     void tellChange(VertexStream&) { changed.execute(*this); }
-    void tellBounds(VertexStream&) { boundsChanged.execute(*this); }
+    void onBoundsChanged(VertexStream&) { boundsChanged.execute(*this); }
 
     std::vector<Ref<VertexStream>> _streams;
     uint32_t _usage = 0;

@@ -18,7 +18,7 @@ AtlasTextureResource::AtlasTextureResource(const Json& json, const std::string& 
         return;
     }
     const auto loader = ByteArrayLoader::load(json.text());
-    if (loader->state() == Loader::State::There) {
+    if (loader->state() == Loader::State::Loaded) {
         loaded(*loader);
     } else {
         loader->complete.add(this, &AtlasTextureResource::loaded);
@@ -39,7 +39,7 @@ void AtlasTextureResource::loaded(Loader& loader) {
     };
     read(static_cast<ByteArrayLoader&>(loader).byteArray());
     if (!_frames.empty()) return;
-    assetFiles().syncTakeInstalled(loader.name);
+    assetFiles().syncDeleteDamagedFile(loader.name);
     read(assetFiles().syncLoadFileFromAppFolder(loader.name).value_or(Bytes()));
 }
 

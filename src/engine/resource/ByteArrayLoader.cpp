@@ -91,7 +91,7 @@ void BitmapDataLoader::decoded(const std::optional<Image>& image) {
         _bitmapData = *image;
         if (_textureResource) _textureResource->setContentFromBitmapData(_bitmapData, false);
         finish();
-    } else if (assetFiles().syncTakeInstalled(name)) {
+    } else if (assetFiles().syncDeleteDamagedFile(name)) {
         Loader::load(name);
     } else {
         fail();

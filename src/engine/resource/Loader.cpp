@@ -19,7 +19,7 @@ void Loader::load(const std::string& url, int retry) {
 }
 
 void Loader::finish() {
-    _state = State::There;
+    _state = State::Loaded;
     complete.execute(*this);
 }
 

@@ -21,7 +21,7 @@ public:
     Signal<Loader&, int /*task*/, const std::string& /*url*/> error;
     Signal<Loader&, double /*0 to 1*/> progress;
 
-    enum class State { Loading, There, Failed };
+    enum class State { Loading, Loaded, Failed };
     State state() const { return _state; }
     // Called by the resource libraries; other code asks them for the loader of a URL.
     virtual void load(const std::string& url, int retry = 0);

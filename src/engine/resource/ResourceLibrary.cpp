@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/render/Geometry.h"
-#include "engine/resource/IdlePictures.h"
+#include "engine/resource/IdlePictureCleaner.h"
 #include "engine/resource/Program3DResource.h"
 #include "engine/resource/SceneLoader.h"
 #include "engine/resource/StreamBuffer.h"
@@ -118,7 +118,7 @@ void ResourceLibrary::onLoadError(Loader& loader, int task, const std::string& u
 
 void ResourceLibrary::onLoadComplete(Loader& loader) {
     forget(loader);
-    IdlePictures::instance()->watch(loader);
+    IdlePictureCleaner::instance()->watch(loader);
     if (!rt().stage3D || !rt().stage3D->context()) return;
     const BindingSet none;
     try {

@@ -27,7 +27,7 @@ void SceneLoader::loadBytes(Bytes bytes) {
     progress.execute(*this, 0.5);
     _parser = parserFor(bytes);
     if (!_parser) {
-        if (assetFiles().syncTakeInstalled(name)) return Loader::load(name);
+        if (assetFiles().syncDeleteDamagedFile(name)) return Loader::load(name);
         _state = State::Failed;  // otherwise a loading screen would wait forever
         throw Error(parserOptions.parser ? "Invalid datatype for this parser."
                                          : "No parser could be found for this datatype.");
@@ -54,7 +54,7 @@ void SceneLoader::parsing(Parser&, double part) { progress.execute(*this, 0.5 * 
 void SceneLoader::broken(Parser&, const std::string& fault) {
     logLine("[SceneLoader] " + name + ": " + fault);
     _parser = nullptr;
-    if (assetFiles().syncTakeInstalled(name)) return Loader::load(name);
+    if (assetFiles().syncDeleteDamagedFile(name)) return Loader::load(name);
     _state = State::Failed;
 }
 

@@ -28,7 +28,7 @@ Ref<SceneLoader> Group::load(const std::string& url, const ParserOptions& option
 }
 
 void Group::addLoader(const Ref<SceneLoader>& loader) {
-    if (loader->state() == Loader::State::There) {
+    if (loader->state() == Loader::State::Loaded) {
         addChild(loader->data()->clone());
         return;
     }

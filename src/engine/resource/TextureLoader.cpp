@@ -30,7 +30,7 @@ void TextureLoader::fail(int task, const std::string& url) {
 void TextureLoader::loadBytes(Bytes bytes) {
     const auto self = std::static_pointer_cast<TextureLoader>(shared_from_this());
     const auto damaged = [self] {
-        assetFiles().syncTakeInstalled(self->name) ? self->Loader::load(self->name) : self->fail();
+        assetFiles().syncDeleteDamagedFile(self->name) ? self->Loader::load(self->name) : self->fail();
     };
     if (view(bytes).starts_with("ATF")) {
         if (_textureResource->setContentFromATF(std::move(bytes))) return finish();

@@ -28,13 +28,13 @@ void AbstractSceneNode::setParent(Group* parent) {
     if (Group* const left = std::exchange(_parent, nullptr)) {
         std::erase(left->_children, self);
         removedBelow(*left);
-        left->tell(&Group::descendantRemoved, *this, *left);
+        left->bubbleSignal(&Group::descendantRemoved, *this, *left);
     }
     if (!parent) return;
     _parent = parent;
     parent->_children.push_back(self);
     addedBelow(*parent);
-    parent->tell(&Group::descendantAdded, *this, *parent);
+    parent->bubbleSignal(&Group::descendantAdded, *this, *parent);
 }
 
 void AbstractSceneNode::place(dvec3 Placement::*part, int axis, double value) {
@@ -85,9 +85,9 @@ Ref<AbstractSceneNode> AbstractSceneNode::clone() {
 }
 
 const mat4& AbstractSceneNode::getWorldToLocalTransform() const {
-    if (_inverted != _placed) {
+    if (_inverted != _matrixRevision) {
         _worldToLocal = glm::inverse(_localToWorld);
-        _inverted = _placed;
+        _inverted = _matrixRevision;
     }
     return _worldToLocal;
 }
@@ -101,7 +101,7 @@ vec3 AbstractSceneNode::worldToLocal(vec3 point, bool skipTranslation) const {
 
 void AbstractSceneNode::setLocalToWorld(const mat4& matrix) {
     _localToWorld = matrix;
-    ++_placed;
+    ++_matrixRevision;
 }
 
 void SceneNodeUtils::setLocalToWorld(AbstractSceneNode* node, const mat4& matrix) {

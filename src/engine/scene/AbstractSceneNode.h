@@ -62,7 +62,7 @@ public:
     const mat4& getWorldToLocalTransform() const;
     vec3 localToWorld(vec3 point, bool skipTranslation = false) const;
     vec3 worldToLocal(vec3 point, bool skipTranslation = false) const;
-    uint32_t placed() const { return _placed; }  // incremented whenever the world matrix is set
+    uint32_t matrixRevision() const { return _matrixRevision; }  // incremented when the world matrix is set
 
     Setter animatedProperty(std::string_view /*path*/) override { return {}; }
 
@@ -83,8 +83,8 @@ private:
     std::vector<Ref<Controller>> _controllers;
     mat4 _localToWorld{1};
     mutable mat4 _worldToLocal{1};
-    uint32_t _placed = 0;
-    mutable uint32_t _inverted = 0;  // value of _placed when _worldToLocal was computed
+    uint32_t _matrixRevision = 0;
+    mutable uint32_t _inverted = 0;  // value of _matrixRevision when _worldToLocal was computed
 };
 
 // The only way to set a node's world matrix.

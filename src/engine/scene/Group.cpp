@@ -99,7 +99,8 @@ void Group::computeVisibility() {
     }
 }
 
-void Group::tell(Signal<Group&, AbstractSceneNode&> Group::*signal, AbstractSceneNode& node, Group& group) {
+void Group::bubbleSignal(Signal<Group&, AbstractSceneNode&> Group::*signal, AbstractSceneNode& node,
+                         Group& group) {
     const auto* below = dynamic_cast<const Group*>(&node);
     const size_t count = 1 + (below ? below->_numDescendants : 0);
     for (Group* above = this; above; above = above->parent()) {

@@ -66,7 +66,8 @@ private:
     void loaded(Loader& loader);
     // Raises `signal` on this group and all its ancestors, for a node that was added to or removed from
     // `group`.
-    void tell(Signal<Group&, AbstractSceneNode&> Group::*signal, AbstractSceneNode& node, Group& group);
+    void bubbleSignal(Signal<Group&, AbstractSceneNode&> Group::*signal, AbstractSceneNode& node,
+                      Group& group);
 
     std::vector<Ref<AbstractSceneNode>> _children;
     size_t _numDescendants = 0;

@@ -90,7 +90,7 @@ void RenderingController::build(Mesh& mesh) {
     for (size_t i = 0; i < effect->numPasses(); ++i) {
         const PassInstance& pass = effect->getPass(i)->fork(mesh.bindings(), _scene.bindings());
         DrawCall& call = *mesh._drawCalls.emplace_back(std::make_unique<DrawCall>(mesh, effect));
-        call.bound = ++_bound;
+        call.drawOrder = ++_lastDrawOrder;
         _drawCalls.push_back(&call);
         _sorted = false;
         call.configure(pass);  // throws if the geometry lacks a component, which may be added later
@@ -106,7 +106,7 @@ void RenderingController::release(Mesh& mesh) {
 
 void RenderingController::passesChanged(Effect& effect) {
     std::vector<DrawCall*> calls = _drawCalls;
-    std::sort(calls.begin(), calls.end(), [](auto* a, auto* b) { return a->bound < b->bound; });
+    std::sort(calls.begin(), calls.end(), [](auto* a, auto* b) { return a->drawOrder < b->drawOrder; });
     std::vector<Mesh*> meshes;
     for (const DrawCall* call : calls) {
         if (call->effect.get() == &effect && &call->mesh != (meshes.empty() ? nullptr : meshes.back()))
@@ -140,7 +140,7 @@ void RenderingController::applyChanges() {
         if (!call->mesh.computedVisibility()) continue;
         if (engineSettings().enableChangeEffect && &call->pass().program != program) {
             program = &call->pass().program;
-            fits = program->signature.holds(Signature::OfScene, _scene.bindings());
+            fits = program->conditions.matches(PropertyConditions::OfScene, _scene.bindings());
         }
         if (fits && !call->hasChanges()) continue;
         if (call->mesh.material()->effect() == call->effect) {
@@ -159,7 +159,7 @@ void RenderingController::refit(DrawCall& call) {
                                                engineSettings().enableChangeEffect ? nullptr : &old.program);
     if (&pass == &old) return;
     call.configure(pass);
-    call.bound = ++_bound;
+    call.drawOrder = ++_lastDrawOrder;
     _sorted = false;
 }
 
@@ -175,7 +175,7 @@ size_t RenderingController::render(Viewport& viewport, Image* destination) {
     const RenderTarget& frame = reduces ? _reduced : screen;
     _target = nullptr;
     const size_t triangles = drawPasses(gpu, frame);
-    if (!triangles) enter(gpu, frame);
+    if (!triangles) switchTarget(gpu, frame);
 
     if (reduces) {
         postProcessingScene().render(viewport, destination);
@@ -201,7 +201,7 @@ size_t RenderingController::drawPasses(GpuContext& gpu, const RenderTarget& fram
     auto run = runs.begin();
     const auto drawSprites = [&](double below) {
         for (; run != runs.end() && run->key < below; ++run) {
-            enter(gpu, frame);
+            switchTarget(gpu, frame);
             count(_sprites.draw(gpu, *run));
         }
     };
@@ -223,7 +223,7 @@ void RenderingController::sort() {
     if (!std::exchange(_sorted, true)) {
         const auto place = [](const DrawCall* call) {
             const PassInstance& pass = call->pass();
-            return std::tuple(key(pass.settings), pass.number, call->bound);
+            return std::tuple(key(pass.settings), pass.number, call->drawOrder);
         };
         std::sort(_drawCalls.begin(), _drawCalls.end(),
                   [&](auto* a, auto* b) { return place(a) < place(b); });
@@ -242,14 +242,14 @@ void RenderingController::sort() {
 }
 
 void RenderingController::begin(GpuContext& gpu, const PassSettings& pass, const RenderTarget& frame) {
-    enter(gpu, pass.target ? *pass.target : frame);
+    switchTarget(gpu, pass.target ? *pass.target : frame);
     gpu.setDepthTest(pass.depth.write, pass.depth.compare);
     gpu.setBlending(pass.blending);
     gpu.setCulling(pass.culling);
     gpu.setStencil(pass.stencil);
 }
 
-void RenderingController::enter(GpuContext& gpu, const RenderTarget& target) {
+void RenderingController::switchTarget(GpuContext& gpu, const RenderTarget& target) {
     if (_target && _target->texture == target.texture) return;
     _target = &target;
     // If there is no GPU memory for the texture, the pass is drawn to the screen, which the next target

@@ -39,7 +39,7 @@ private:
     void sort();
     size_t drawPasses(GpuContext& gpu, const RenderTarget& frame);
     void begin(GpuContext& gpu, const PassSettings& pass, const RenderTarget& frame);
-    void enter(GpuContext& gpu, const RenderTarget& target);
+    void switchTarget(GpuContext& gpu, const RenderTarget& target);
     const RenderTarget& reducedTarget(const Viewport& viewport);
 
     Scene& _scene;
@@ -47,7 +47,7 @@ private:
     std::vector<DrawCall*> _drawCalls;  // in drawing order when `_sorted`
     std::vector<Mesh*> _bare;           // meshes whose effect has no passes yet
     bool _sorted = true;
-    uint64_t _bound = 0;
+    uint64_t _lastDrawOrder = 0;
     SpriteBatch _sprites;
     const RenderTarget* _target = nullptr;  // the one being drawn into
     size_t _numDrawCalls = 0;

@@ -7,7 +7,7 @@
 #include "game/player/Labels.h"
 #include "game/player/Rewards.h"
 #include "game/requests/Request.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/MailMessages.h"
 #include "runtime/base/Json.h"
 #include "runtime/base/Strings.h"
@@ -86,7 +86,7 @@ std::vector<Ref<MailInfo>> MailManager::sortMailList() const {
     std::vector<Ref<MailInfo>> shown;
     std::ranges::copy_if(_mailLsit, std::back_inserter(shown), isCurrent);
     std::ranges::stable_sort(shown, {}, [](const auto& mail) { return mail->xmo->create_time; });
-    shown.resize(std::min(shown.size(), MOST_SHOWN));
+    shown.resize(std::min(shown.size(), MAX_SHOWN));
     std::ranges::stable_sort(shown, {}, [](const auto& mail) {
         return std::tuple(mail->xmo->read_flag, mail->xmo->reward_list.empty(),
                           -int64_t{mail->xmo->create_time});

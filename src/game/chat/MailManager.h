@@ -12,7 +12,7 @@ struct XMO_MailSystem_Mailist;
 // The mailbox. The game hall pushes new and deleted mails; the client never requests the list.
 class MailManager : public Single<MailManager> {
 public:
-    static constexpr size_t MOST_SHOWN = 99;
+    static constexpr size_t MAX_SHOWN = 99;
 
     void initMailList(const XMO_MailSystem_Mailist& pushed);  // adds, or replaces by guid
     void delMail(const XMO_MailSystem_Filter_Mail_Info& pushed);

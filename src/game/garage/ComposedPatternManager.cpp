@@ -6,7 +6,7 @@
 #include "data/TankData.h"
 #include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"
-#include "game/garage/Holdings.h"
+#include "game/garage/ProfileCounts.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameTables.h"
@@ -31,9 +31,9 @@ struct PatternComposedSetUse : Op<XMO_Pattern_Composed_SetUse, XMO_Pattern_Compo
 
 namespace {
 
-constexpr Holdings<XMO_Tank_Piece_List> Pieces{REWARD_TYPE::TANK_PIECE,
-                                               &XMO_Attribute_Info_200::tank_piece_list,
-                                               &XMO_Tank_Piece_List::model_id, &XMO_Tank_Piece_List::number};
+constexpr ProfileCounts<XMO_Tank_Piece_List> Pieces{
+    REWARD_TYPE::TANK_PIECE, &XMO_Attribute_Info_200::tank_piece_list, &XMO_Tank_Piece_List::model_id,
+    &XMO_Tank_Piece_List::number};
 
 double classOfGroup(uint32_t group_id) {
     const ServerSetting& setting = Configuration::serverSetting;

@@ -19,7 +19,7 @@
 namespace {
 
 using Lock = GarageManager::Lock;
-using Way = GarageManager::Way;
+using Acquisition = GarageManager::Acquisition;
 
 // Returns true if the sign-in calendar contains it as a reward.
 bool isSignInPrize(REWARD_TYPE type, uint32_t model_id) {
@@ -39,7 +39,8 @@ Lock requirementOf(const SelectedInfos& selected) {
     if (selected.cup_required)
         return OwnedTanks::hasTank(selected.required_tank_model_id) || hasCup() ? Lock::NONE : Lock::CUP;
     if (vip().vip_level() < selected.vip_level) return Lock::VIP_LEVEL;
-    const bool expired = selected.way == Way::NONE && packages().hasTimeLimitPackage(selected.package_flag) &&
+    const bool expired = selected.acquisition == Acquisition::NONE &&
+                         packages().hasTimeLimitPackage(selected.package_flag) &&
                          packages().getTimeLimitByPackage(selected.package_flag) <= 0;
     return expired ? Lock::PACKAGE_TIME_LIMIT : Lock::NONE;
 }
@@ -59,24 +60,24 @@ bool isOpen(const Rows<Model>& models, uint32_t model_id) {
 
 }  // namespace
 
-Lock GarageManager::lockOf(const SelectedInfos& selected) {
+Lock GarageManager::unmetRequirement(const SelectedInfos& selected) {
     const Lock lock = requirementOf(selected);
     const bool lacksShards = selected.tank_element && !TankElementManager::canBuyTank(selected.model_id);
     return lock == Lock::NONE && lacksShards ? Lock::TANK_ELEMENT : lock;
 }
 
 // A package contains more than the tank, so it takes precedence over the tank's own price.
-Way GarageManager::wayOf(const DB_TANK_MODEL& tank) {
-    if (packages().inPackage(tank.package_flag)) return Way::PACKAGE;
-    if (SaleRules::onSale(tank.sale_in)) return Way::BUY;
-    return isSignInPrize(REWARD_TYPE::TANK, tank.model_id) ? Way::SIGN_IN : Way::NONE;
+Acquisition GarageManager::acquisitionOf(const DB_TANK_MODEL& tank) {
+    if (packages().inPackage(tank.package_flag)) return Acquisition::PACKAGE;
+    if (SaleRules::onSale(tank.sale_in)) return Acquisition::BUY;
+    return isSignInPrize(REWARD_TYPE::TANK, tank.model_id) ? Acquisition::SIGN_IN : Acquisition::NONE;
 }
 
 // Looks are cheap, so buying one takes precedence over a package.
-Way GarageManager::wayOf(const PatternDecalBaseInfo& look) {
-    if (SaleRules::onSale(look.saleIn)) return Way::BUY;
-    if (packages().inPackage(look.packageFlag)) return Way::PACKAGE;
-    return isSignInPrize(look.type(), look.modelID) ? Way::SIGN_IN : Way::NONE;
+Acquisition GarageManager::acquisitionOf(const PatternDecalBaseInfo& look) {
+    if (SaleRules::onSale(look.saleIn)) return Acquisition::BUY;
+    if (packages().inPackage(look.packageFlag)) return Acquisition::PACKAGE;
+    return isSignInPrize(look.type(), look.modelID) ? Acquisition::SIGN_IN : Acquisition::NONE;
 }
 
 bool GarageManager::isUnlock(GARAGE_TYPE type, uint32_t model_id) {

@@ -11,9 +11,9 @@ struct DB_TANK_MODEL;
 struct SelectedInfos {
     enum Status { GARAGE_UNPURCHASED, GARAGE_NOT_EQUIPPED, GARAGE_EQUIPPED, GARAGE_DEVELOPING };
     // How the player can get something that he doesn't own.
-    enum class Way { NONE, BUY, PACKAGE, SIGN_IN };
+    enum class Acquisition { NONE, BUY, PACKAGE, SIGN_IN };
     Status status = GARAGE_UNPURCHASED;
-    Way way = Way::BUY;
+    Acquisition acquisition = Acquisition::BUY;
     uint32_t model_id = 0;
     int64_t sale_time = 0;     // ms until the sale starts
     int64_t package_time = 0;  // ms until the package that contains it ends; 0 if there is no end
@@ -42,11 +42,11 @@ public:
         PACKAGE_TIME_LIMIT,
         TANK_ELEMENT
     };
-    static Lock lockOf(const SelectedInfos& selected);
+    static Lock unmetRequirement(const SelectedInfos& selected);
     // Lists show only things with a way to get them. The button names the way, and pressing it starts it.
-    using Way = SelectedInfos::Way;
-    static Way wayOf(const DB_TANK_MODEL& tank);
-    static Way wayOf(const PatternDecalBaseInfo& look);
+    using Acquisition = SelectedInfos::Acquisition;
+    static Acquisition acquisitionOf(const DB_TANK_MODEL& tank);
+    static Acquisition acquisitionOf(const PatternDecalBaseInfo& look);
     // For the lock symbols in lists. Ignores sale times, packages and shards.
     static bool isUnlock(GARAGE_TYPE type, uint32_t model_id);
 

@@ -16,7 +16,7 @@ constexpr std::string_view NoEliteTime = "SERVER_ERROR_NO_VIP";
 
 template <class Sent, class Reply, class Refusal>
 struct LookPurchase : ops::Op<Sent, Reply, Refusal> {
-    bool isQuiet(const std::string& key) const override {
+    bool hidesRefusal(const std::string& key) const override {
         return key == ops::NOT_ENOUGH_OF_MONEY || key == NoEliteTime;
     }
 };

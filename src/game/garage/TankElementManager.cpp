@@ -2,7 +2,7 @@
 
 #include "data/Tables.h"
 #include "data/rows/TankRows.h"
-#include "game/garage/Holdings.h"
+#include "game/garage/ProfileCounts.h"
 #include "game/garage/TankManager.h"
 #include "game/player/GameTables.h"
 #include "game/player/PlayerProfile.h"
@@ -22,8 +22,8 @@ struct TankElementUseSale
 
 namespace {
 using Entry = XMO_Attribute_Info_200_tank_elements_tank_element;
-constexpr Holdings<Entry> Shards{REWARD_TYPE::TANK_ELEMENT, &XMO_Attribute_Info_200::tank_elements,
-                                 &Entry::model_id, &Entry::count};
+constexpr ProfileCounts<Entry> Shards{REWARD_TYPE::TANK_ELEMENT, &XMO_Attribute_Info_200::tank_elements,
+                                      &Entry::model_id, &Entry::count};
 }  // namespace
 
 const Rows<DB_TANK_ELEMENT_MODEL>& TankElementManager::TANK_ELEMENT_MODEL() {

@@ -19,7 +19,7 @@
 #include "game/player/ServerClock.h"
 #include "game/player/SignCalendar.h"
 #include "game/requests/Request.h"
-#include "lobby/StoreDoor.h"
+#include "lobby/OpenStoreTab.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/TankMessages.h"
@@ -104,7 +104,7 @@ struct BUY_TANK_HAUL_TYPE : Op<XMO_Tank_Haul, XMO_Tank_Haul_Succeed, XMO_Tank_Ha
     void apply(const Ref<Reply>& reply) override { setCounters(*reply); }
 };
 struct TankShow : Op<XMO_Set_Tank_Show, XMO_Set_Tank_Show_Succeed, XMO_Set_Tank_Show_Failed> {
-    bool isQuiet(const std::string&) const override { return true; }
+    bool hidesRefusal(const std::string&) const override { return true; }
 };
 struct TankSaleListGet : BackgroundOp<XMO_Get_Tank_Sale_List, XMO_Tank_Sale_List> {};
 struct RequestUpgradePrice : Op<XMO_Upgrade_GetPrice, XMO_Upgrade_Price> {
@@ -114,7 +114,7 @@ struct RequestUpgradePrice : Op<XMO_Upgrade_GetPrice, XMO_Upgrade_Price> {
     }
 };
 struct BuyUpgrade : Op<XMO_Upgrade_Buy, XMO_Upgrade_Buy_Succeed, XMO_Upgrade_Buy_Failed> {
-    bool isQuiet(const std::string& key) const override {
+    bool hidesRefusal(const std::string& key) const override {
         return key == NOT_ENOUGH_OF_MONEY || key == "SERVER_ERROR_LESS_UPGRADE_THREAD";
     }
 };
@@ -249,7 +249,8 @@ void TankManager::update(double) {
     const auto started = [](const auto& sale) {
         return int64_t{sale->start_time} * 1000 <= ServerClock::nowDate();
     };
-    if (std::ranges::any_of(_saleTankXMO->tank_sale_list, started) && ops::mayRenew<ops::TankSaleListGet>())
+    if (std::ranges::any_of(_saleTankXMO->tank_sale_list, started) &&
+        ops::canRequestAgain<ops::TankSaleListGet>())
         getTankSaleList();
 }
 
@@ -287,4 +288,4 @@ void TankManager::showCheckBuyVipTime(const std::string& text, Callback<> callba
     if (adviser) views().createThisDialog(adviser);
 }
 
-void TankManager::gotoStoreVipTime() { leadIntoStore(STORE_UI_TYPE::VIPTIMEMODE); }
+void TankManager::gotoStoreVipTime() { openStoreTab(STORE_UI_TYPE::VIPTIMEMODE); }

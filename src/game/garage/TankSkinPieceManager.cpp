@@ -3,7 +3,7 @@
 #include "data/Tables.h"
 #include "data/TankData.h"
 #include "data/rows/TankRows.h"
-#include "game/garage/Holdings.h"
+#include "game/garage/ProfileCounts.h"
 #include "game/garage/TankManager.h"
 #include "game/garage/TankSkinManager.h"
 #include "game/player/Rewards.h"
@@ -18,8 +18,8 @@ struct TankSkinPieceSell
 
 namespace {
 using Entry = XMO_Attribute_Info_200_tank_skin_pieces_tank_skin_piece;
-constexpr Holdings<Entry> Pieces{REWARD_TYPE::TANK_SKIN_PIECE, &XMO_Attribute_Info_200::tank_skin_pieces,
-                                 &Entry::piece_id, &Entry::count};
+constexpr ProfileCounts<Entry> Pieces{REWARD_TYPE::TANK_SKIN_PIECE, &XMO_Attribute_Info_200::tank_skin_pieces,
+                                      &Entry::piece_id, &Entry::count};
 }  // namespace
 
 const Rows<DB_TANK_SKIN_PIECE>& TankSkinPieceManager::TANK_SKIN_PIECE() {

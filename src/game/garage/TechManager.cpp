@@ -35,7 +35,7 @@ struct GET_TECH_INFO : BackgroundOp<XMO_Get_Tech_Info, XMO_Tech_Info> {
     void apply(const Ref<Reply>& reply) override { techs().creatTankTechInfos(reply); }
 };
 struct TECH_UPGRADE : Op<XMO_Tech_Upgrade, XMO_Tech_Upgrade_Succeed, XMO_Tech_Upgrade_Failed> {
-    bool isQuiet(const std::string& key) const override {
+    bool hidesRefusal(const std::string& key) const override {
         return key == AnotherIsRunning || key == NOT_ENOUGH_OF_MONEY;
     }
 };
@@ -288,7 +288,7 @@ void TechManager::requestCanBuyTechPart(Callback<> callback) {
 
 void TechManager::update() {
     if (_canBuyTechPartInfo && _canBuyTechPartInfo->leftSec <= 0 &&
-        ops::mayRenew<ops::TECH_GET_CAN_BUY_TECH_PART>())
+        ops::canRequestAgain<ops::TECH_GET_CAN_BUY_TECH_PART>())
         requestCanBuyTechPart();
 }
 

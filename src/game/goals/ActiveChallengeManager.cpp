@@ -18,7 +18,7 @@ struct CHALLENGE_GET_REWARD
 }  // namespace ops
 
 void ActiveChallengeManager::update() {
-    if (_quest && questEndTime() <= 0 && ops::mayRenew<ops::CHALLENGE_GET>()) getChallenge();
+    if (_quest && questEndTime() <= 0 && ops::canRequestAgain<ops::CHALLENGE_GET>()) getChallenge();
 }
 
 void ActiveChallengeManager::getChallenge(Callback<> callback) {

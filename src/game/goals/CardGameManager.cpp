@@ -5,7 +5,7 @@
 #include "game/player/Purchases.h"
 #include "game/player/Rewards.h"
 #include "game/requests/Request.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "runtime/base/Find.h"

@@ -143,13 +143,13 @@ bool PickUpEventManager::stageEnds() const { return _stage && _stage->active_tim
 bool PickUpEventManager::boxesRenew() const { return _quest && _quest->box_end_time != 0; }
 
 void PickUpEventManager::updateStageEnd() {
-    if (!stageEnds() || stageEndTime() > 0 || !ops::mayRenew<ops::PickUpEventStageGet>()) return;
+    if (!stageEnds() || stageEndTime() > 0 || !ops::canRequestAgain<ops::PickUpEventStageGet>()) return;
     getPickUpEventStage();
     if (_quest) getPickUpEventQuest({}, false);
 }
 
 void PickUpEventManager::updateBoxEnd() {
-    if (boxesRenew() && boxEndTime() <= 0 && ops::mayRenew<ops::PickUpEventQuestGet>())
+    if (boxesRenew() && boxEndTime() <= 0 && ops::canRequestAgain<ops::PickUpEventQuestGet>())
         getPickUpEventQuest({}, false);
 }
 

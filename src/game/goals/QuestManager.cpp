@@ -126,5 +126,5 @@ uint32_t QuestManager::canGetActive() const {
 }
 
 void QuestManager::update() {
-    if (_quest && questEndTime() <= 0 && ops::mayRenew<ops::QUEST_GET>()) getQuest();
+    if (_quest && questEndTime() <= 0 && ops::canRequestAgain<ops::QUEST_GET>()) getQuest();
 }

@@ -24,11 +24,8 @@ namespace {
 
 using enum REWARD_TYPE;
 
-constexpr GoodKind Mystery{.type = BOX,
-                           .name = "REWARD_MYSTERY",
-                           .picture = "icon/Box_1",
-                           .frame = "Rare",
-                           .counted = GoodKind::ONCE};
+constexpr GoodKind Mystery{
+    .type = BOX, .name = "REWARD_MYSTERY", .picture = "icon/Box_1", .frame = "Rare", .unit = GoodKind::ONCE};
 
 // A model's entries in the tables.
 struct Model {
@@ -135,9 +132,9 @@ std::string Good::name() const {
     return LTString(key.empty() ? kind().name : key);
 }
 
-bool Good::isCounted() const { return kind().counted == GoodKind::PIECES; }
+bool Good::isCounted() const { return kind().unit == GoodKind::PIECES; }
 std::string Good::amountText() const {
-    switch (kind().counted) {
+    switch (kind().unit) {
         case GoodKind::PIECES:
             return LTNumber(amount);
         case GoodKind::HOURS:
@@ -153,14 +150,14 @@ std::string Good::caption() const {
     return text.empty() ? name() : text;
 }
 
-std::string Good::digits() const {
+std::string Good::numberStyle() const {
     const GoodKind* known = GoodKind::of(type);  // even if the tables lack the model
-    return known ? replaceFirst(known->digits, "#", std::to_string(model)) : "";
+    return known ? replaceFirst(known->numberStyle, "#", std::to_string(model)) : "";
 }
 
 LTValue Good::value(LTOptions options) const {
     if (type == ITEM) options.push_back(ItemManager::getItemIcon(model, sizeIn(options)));
-    return {amount, digits(), std::move(options)};
+    return {amount, numberStyle(), std::move(options)};
 }
 
 LTPieces Good::text(const LTOptions& options) const {
@@ -173,7 +170,7 @@ LTPieces Good::text(const LTOptions& options) const {
 }
 
 LTPieces Good::icon(LTOptions options) const {
-    if (digits().empty()) return {};
+    if (numberStyle().empty()) return {};
     options.push_back("NUMBER_ICON_ONLY");
     return text(options);
 }

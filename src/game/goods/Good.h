@@ -41,7 +41,7 @@ struct Good {
     bool isCounted() const;          // the amount is a number of pieces, not a duration
     std::string caption() const;     // the amount, or else the name
 
-    std::string digits() const;  // the LT style for its amounts; empty if it has none
+    std::string numberStyle() const;  // the LT style for its amounts; empty if it has none
     // The amount beside its small icon, or the caption if it has no style for amounts.
     LTPieces text(const LTOptions& options = {}) const;
     LTPieces icon(LTOptions options = {}) const;  // the icon alone; empty if it has none

@@ -38,28 +38,28 @@ uint32_t levelReached(const Rows<Level>& rows, uint32_t present, uint64_t points
 
 // --- Totals ---
 
-void countDiamond(uint32_t, const Amount& total, Serial serial, bool show) {
+void setDiamondTotal(uint32_t, const Amount& total, Serial serial, bool show) {
     me().setDiamond(total.toU32(), serial, false, show);
 }
-void countFund(uint32_t, const Amount& total, Serial serial, bool show) {
+void setFundTotal(uint32_t, const Amount& total, Serial serial, bool show) {
     me().setFund(total, serial, false, show);
 }
-void countVoucher(uint32_t, const Amount& total, Serial serial, bool) {
+void setVoucherTotal(uint32_t, const Amount& total, Serial serial, bool) {
     me().setVoucher(total.toU32(), serial);
 }
-void countTechPart(uint32_t model, const Amount& total, Serial serial, bool) {
+void setTechPartTotal(uint32_t model, const Amount& total, Serial serial, bool) {
     me().setTechPart(model, total.toU32(), serial);
 }
-void countTankPiece(uint32_t model, const Amount& total, Serial serial, bool) {
+void setTankPieceTotal(uint32_t model, const Amount& total, Serial serial, bool) {
     ComposedPatternManager::setTankPiece(model, total.toU32(), serial);
 }
-void countTankElement(uint32_t model, const Amount& total, Serial serial, bool) {
+void setTankElementTotal(uint32_t model, const Amount& total, Serial serial, bool) {
     TankElementManager::setTankElement(model, total.toU32(), serial);
 }
-void countSkinPiece(uint32_t model, const Amount& total, Serial serial, bool) {
+void setSkinPieceTotal(uint32_t model, const Amount& total, Serial serial, bool) {
     TankSkinPieceManager::setSkinPiece(model, total.toU32(), serial);
 }
-void countItem(uint32_t model, const Amount& total, Serial serial, bool) {
+void setItemTotal(uint32_t model, const Amount& total, Serial serial, bool) {
     auto* serials = me().attributeSerialNumberInfo();
     if (serials && serials->accept(REWARD_TYPE::ITEM, model, serial))
         ItemManager::instance()->changeItem(model, total);
@@ -120,95 +120,96 @@ constexpr const char *Rare = "Rare", *Epic = "Epic", *Prize = "Prize";
 constexpr double Photo = 266.0 / 150, Swatch = 1.4;
 
 using enum REWARD_TYPE;
-using enum GoodKind::Counted;
+using enum GoodKind::AmountUnit;
 using Profile = XMO_Attribute_Info_200;
 
 // clang-format off
 constexpr GoodKind Kinds[] = {
     // Money and points
-    {.type = DIAMOND, .name = "REWARD_DIAMOND", .picture = "icon/Diamond", .digits = "number.diamond", .frame = Rare,
-     .count = countDiamond},
-    {.type = FUND, .name = "REWARD_FUND", .picture = "icon/Fund", .digits = "number.fund", .count = countFund},
-    {.type = SCORE, .name = "REWARD_SCORE", .picture = "icon/Score", .digits = "number.score", .gain = gainScore},
-    {.type = FUEL, .name = "REWARD_FUEL", .picture = "icon/Energy", .digits = "number.fuel", .gain = gainFuel},
-    {.type = EXP, .name = "REWARD_EXP", .picture = "icon/Exp", .digits = "number.exp", .gain = gainExp},
-    {.type = VOUCHER, .name = "ITEM_TICKETS", .picture = "icon/Voucher_Icon", .digits = "number.voucher", .frame = Epic,
-     .count = countVoucher},
-    {.type = VIP_TIME, .name = "ITEM_ELITETIME", .picture = "icon/Vip_Time", .digits = "number.vip_day", .frame = Prize,
-     .counted = HOURS, .gain = gainVip},
-    {.type = VIP_EXP, .name = "REWARD_VIP_EXP", .picture = "icon/Vip_Exp", .digits = "number.vip_exp", .gain = gainVip},
-    {.type = ACTIVE_POINT, .name = "REWARD_ACTIVE_POINT", .picture = "reward/Active_Point", .digits = "number.active_point",
+    {.type = DIAMOND, .name = "REWARD_DIAMOND", .picture = "icon/Diamond", .numberStyle = "number.diamond", .frame = Rare,
+     .setTotal = setDiamondTotal},
+    {.type = FUND, .name = "REWARD_FUND", .picture = "icon/Fund", .numberStyle = "number.fund", .setTotal = setFundTotal},
+    {.type = SCORE, .name = "REWARD_SCORE", .picture = "icon/Score", .numberStyle = "number.score", .gain = gainScore},
+    {.type = FUEL, .name = "REWARD_FUEL", .picture = "icon/Energy", .numberStyle = "number.fuel", .gain = gainFuel},
+    {.type = EXP, .name = "REWARD_EXP", .picture = "icon/Exp", .numberStyle = "number.exp", .gain = gainExp},
+    {.type = VOUCHER, .name = "ITEM_TICKETS", .picture = "icon/Voucher_Icon", .numberStyle = "number.voucher", .frame = Epic,
+     .setTotal = setVoucherTotal},
+    {.type = VIP_TIME, .name = "ITEM_ELITETIME", .picture = "icon/Vip_Time", .numberStyle = "number.vip_day", .frame = Prize,
+     .unit = HOURS, .gain = gainVip},
+    {.type = VIP_EXP, .name = "REWARD_VIP_EXP", .picture = "icon/Vip_Exp", .numberStyle = "number.vip_exp", .gain = gainVip},
+    {.type = ACTIVE_POINT, .name = "REWARD_ACTIVE_POINT", .picture = "reward/Active_Point", .numberStyle = "number.active_point",
      .gain = gainActivePoint},
     {.type = MILITARY_GLORY, .name = "REWARD_MILITARY_GLORY", .picture = "reward/Military_Glory",
-     .digits = "number.military_glory", .gain = gainGlory},
+     .numberStyle = "number.military_glory", .gain = gainGlory},
     {.type = ACTIVE_MILITARY_GLORY, .name = "REWARD_ACTIVE_MILITARY_GLORY", .picture = "reward/Active_Military_Glory",
-     .digits = "number.active_military_glory", .gain = gainActiveGlory},
-    {.type = LAND_WAR_POINT, .name = "REWARD_LAND_WAR_POINT", .picture = "icon/Win_Point_Icon", .digits = "number.win_point"},
+     .numberStyle = "number.active_military_glory", .gain = gainActiveGlory},
+    {.type = LAND_WAR_POINT, .name = "REWARD_LAND_WAR_POINT", .picture = "icon/Win_Point_Icon", .numberStyle = "number.win_point"},
     {.type = COLLECTION, .name = "REWARD_COLLECTION", .picture = "icon/COLLECTION_ICON_LARGE",
-     .digits = "number.collection", .gain = gainCollection},
+     .numberStyle = "number.collection", .gain = gainCollection},
     {.type = BATTLE_SCORE, .name = "REWARD_BATTLE_SCORE", .picture = "reward/Battle_Score"},
     {.type = PICKED_BATTLE_SCORE, .name = "REWARD_BATTLE_SCORE", .picture = "reward/Battle_Score"},
     {.type = GLOBAL_CLASH_VOTE, .name = "REWARD_VOTE", .picture = "reward/Vote"},
 
     // Tanks, and what they wear and are built from
-    {.type = TANK, .name = "ITEM_TANK", .picture = "/ui/icon/tank/TankPhoto_#", .frame = Prize, .counted = ONCE,
-     .aspect = Photo, .sign = "tank", .gain = gainTank},
-    {.type = PATTERN, .name = "REWARD_PATTERN", .picture = "/ui/icon/pattern/Pattern_#", .frame = Rare, .counted = LIFE,
-     .aspect = Swatch, .sign = "pattern", .gain = gainPattern},
-    {.type = DECAL, .name = "REWARD_DECAL", .picture = "/ui/icon/decal/Decal_#", .frame = Rare, .counted = LIFE,
-     .aspect = Swatch, .sign = "decal", .gain = gainDecal},
+    {.type = TANK, .name = "ITEM_TANK", .picture = "/ui/icon/tank/TankPhoto_#", .frame = Prize, .unit = ONCE,
+     .aspect = Photo, .highlightName = "tank", .gain = gainTank},
+    {.type = PATTERN, .name = "REWARD_PATTERN", .picture = "/ui/icon/pattern/Pattern_#", .frame = Rare, .unit = LIFE,
+     .aspect = Swatch, .highlightName = "pattern", .gain = gainPattern},
+    {.type = DECAL, .name = "REWARD_DECAL", .picture = "/ui/icon/decal/Decal_#", .frame = Rare, .unit = LIFE,
+     .aspect = Swatch, .highlightName = "decal", .gain = gainDecal},
     {.type = COMPOSED_PATTERN, .name = "REWARD_COMPOSED_PATTERN", .picture = "/ui/icon/composed_pattern/Composed_Pattern_#",
-     .frame = Epic, .counted = LIFE, .aspect = Swatch, .sign = "composed_pattern", .gain = gainComposedPattern},
+     .frame = Epic, .unit = LIFE, .aspect = Swatch, .highlightName = "composed_pattern", .gain = gainComposedPattern},
     {.type = TANK_SKIN, .name = "REWARD_TANK_SKIN", .picture = "/ui/icon/tank_skin/TankSkin_#", .frame = Prize,
-     .counted = ONCE, .aspect = Photo, .sign = "tank_skins", .gain = gainSkin},
+     .unit = ONCE, .aspect = Photo, .highlightName = "tank_skins", .gain = gainSkin},
     {.type = TANK_ELEMENT, .name = "ITEM_TANKSHARDS", .picture = "/ui/icon/tank/TankPhoto_#",
-     .digits = "number.tank_element", .frame = Epic, .aspect = Photo, .count = countTankElement},
+     .numberStyle = "number.tank_element", .frame = Epic, .aspect = Photo, .setTotal = setTankElementTotal},
     {.type = TANK_SKIN_PIECE, .name = "ITEM_TANK_SKIN_PIECE", .picture = "/ui/icon/tank_skin/TankSkin_#",
-     .digits = "number.tank_skin_piece", .frame = Epic, .aspect = Photo, .count = countSkinPiece},
+     .numberStyle = "number.tank_skin_piece", .frame = Epic, .aspect = Photo, .setTotal = setSkinPieceTotal},
     {.type = TANK_PIECE, .name = "ITEM_AGSHARDS", .picture = "icon/tank_piece/TANK_PIECE_#_ICON_LARGE",
-     .digits = "number.tank_piece_#", .count = countTankPiece},
+     .numberStyle = "number.tank_piece_#", .setTotal = setTankPieceTotal},
     {.type = TECH_PART, .name = "ITEM_BLUEPRINT", .picture = "icon/technology/TECH_PART_#_ICON_LARGE",
-     .digits = "number.tech_part_#", .frame = Rare, .count = countTechPart, .gain = gainTechPart},
-    {.type = ITEM, .name = "REWARD_ITEM", .picture = "icon/item/Item_#_Large", .digits = "item", .count = countItem},
+     .numberStyle = "number.tech_part_#", .frame = Rare, .setTotal = setTechPartTotal, .gain = gainTechPart},
+    {.type = ITEM, .name = "REWARD_ITEM", .picture = "icon/item/Item_#_Large", .numberStyle = "item", .setTotal = setItemTotal},
 
     // Cups and badges
-    {.type = PERSON_CUP, .name = "REWARD_PERSON_CUP", .picture = "icon/PersonSeasonIcon", .frame = Prize, .counted = ONCE,
-     .sign = "person", .gain = gainCup<&Profile::person_cup>},
-    {.type = LEGION_CUP, .name = "REWARD_LEGION_CUP", .picture = "icon/LegionSeasonIcon", .frame = Prize, .counted = ONCE,
-     .sign = "legion", .gain = gainCup<&Profile::legion_cup>},
-    {.type = DIAMOND_CUP, .name = "REWARD_DIAMOND_CUP", .picture = "icon/DiamondCup_Big", .frame = Prize, .counted = ONCE,
-     .sign = "diamondcup", .gain = gainCup<&Profile::diamond_cup>},
+    {.type = PERSON_CUP, .name = "REWARD_PERSON_CUP", .picture = "icon/PersonSeasonIcon", .frame = Prize, .unit = ONCE,
+     .highlightName = "person", .gain = gainCup<&Profile::person_cup>},
+    {.type = LEGION_CUP, .name = "REWARD_LEGION_CUP", .picture = "icon/LegionSeasonIcon", .frame = Prize, .unit = ONCE,
+     .highlightName = "legion", .gain = gainCup<&Profile::legion_cup>},
+    {.type = DIAMOND_CUP, .name = "REWARD_DIAMOND_CUP", .picture = "icon/DiamondCup_Big", .frame = Prize, .unit = ONCE,
+     .highlightName = "diamondcup", .gain = gainCup<&Profile::diamond_cup>},
     {.type = TANK_SEASON_CUP, .name = "REWARD_TANK_SEASON_CUP", .picture = "icon/TankSeasonCup_Big", .frame = Prize,
-     .counted = ONCE, .sign = "number.tank_season_cup", .gain = gainCup<&Profile::tank_toplist_cup>},
+     .unit = ONCE, .highlightName = "number.tank_season_cup", .gain = gainCup<&Profile::tank_toplist_cup>},
     {.type = LAND_WAR_CUP, .name = "REWARD_LAND_WAR_CUP", .picture = "icon/LandWarCup_#_Big", .frame = Prize,
-     .counted = ONCE, .sign = "landwarcup", .gain = gainLandWarCup},
-    {.type = LEGION_ICON, .name = "REWARD_LEGION_ICON", .picture = "", .frame = Rare, .counted = ONCE,
-     .sign = "legion_icon"},
+     .unit = ONCE, .highlightName = "landwarcup", .gain = gainLandWarCup},
+    {.type = LEGION_ICON, .name = "REWARD_LEGION_ICON", .picture = "", .frame = Rare, .unit = ONCE,
+     .highlightName = "legion_icon"},
 
     // Boxes and benefits
-    {.type = BOX, .name = "REWARD_MYSTERY", .picture = "icon/Box_#", .frame = Rare, .counted = ONCE},
-    {.type = CHEST, .name = "REWARD_MYSTERY", .picture = "icon/Box_#", .frame = Rare, .counted = ONCE},
+    {.type = BOX, .name = "REWARD_MYSTERY", .picture = "icon/Box_#", .frame = Rare, .unit = ONCE},
+    {.type = CHEST, .name = "REWARD_MYSTERY", .picture = "icon/Box_#", .frame = Rare, .unit = ONCE},
     {.type = GLOBAL_CLASH_BOX_TYPE, .name = "REWARD_GIFT_BOX", .picture = "icon/Box_1", .frame = Rare},
     {.type = MARKET_BOX, .name = "REWARD_MARKET_BOX", .picture = "icon/Market_Box_#", .frame = Epic},
-    {.type = ENERGY_12, .name = "REWARD_ENERGY_12", .picture = "reward/Energy_12", .frame = Prize, .counted = ONCE, .gain = gainFuelTank},
-    {.type = N2O, .name = "REWARD_N2O", .picture = "reward/N2o", .frame = Rare, .counted = ONCE},
-    {.type = SCOPE, .name = "REWARD_SCOPE", .picture = "reward/Scope", .frame = Rare, .counted = ONCE},
-    {.type = CARD, .name = "REWARD_CARD", .picture = "reward/Card", .frame = Prize, .counted = ONCE},
+    {.type = ENERGY_12, .name = "REWARD_ENERGY_12", .picture = "reward/Energy_12", .frame = Prize, .unit = ONCE, .gain = gainFuelTank},
+    {.type = N2O, .name = "REWARD_N2O", .picture = "reward/N2o", .frame = Rare, .unit = ONCE},
+    {.type = SCOPE, .name = "REWARD_SCOPE", .picture = "reward/Scope", .frame = Rare, .unit = ONCE},
+    {.type = CARD, .name = "REWARD_CARD", .picture = "reward/Card", .frame = Prize, .unit = ONCE},
     {.type = COMPOSE_PATTERN_ALL_SALE, .name = "REWARD_PATTERN_DISCOUNT", .picture = "reward/Discount_Paint", .frame = Epic,
-     .counted = ONCE},
-    {.type = TANK_SALE, .name = "REWARD_TANK_DISCOUNT", .picture = "reward/Discount_Tank", .frame = Prize, .counted = ONCE},
+     .unit = ONCE},
+    {.type = TANK_SALE, .name = "REWARD_TANK_DISCOUNT", .picture = "reward/Discount_Tank", .frame = Prize, .unit = ONCE},
 };
 // clang-format on
 
-// Types with a number of pieces need `digits`, because lists of prizes show only those. These types are never
-// in such lists.
-constexpr REWARD_TYPE WithoutDigits[] = {BATTLE_SCORE, PICKED_BATTLE_SCORE, GLOBAL_CLASH_VOTE,
-                                         GLOBAL_CLASH_BOX_TYPE, MARKET_BOX};
-constexpr bool isWhole(const GoodKind& kind) {
-    const bool needsDigits = kind.counted == PIECES && !std::ranges::count(WithoutDigits, kind.type);
-    return kind.name && kind.picture && (*kind.digits || !needsDigits);
+// Types with a number of pieces need a number style, because lists of prizes show only those. These types
+// are never in such lists.
+constexpr REWARD_TYPE WithoutNumberStyle[] = {BATTLE_SCORE, PICKED_BATTLE_SCORE, GLOBAL_CLASH_VOTE,
+                                              GLOBAL_CLASH_BOX_TYPE, MARKET_BOX};
+constexpr bool hasAllFields(const GoodKind& kind) {
+    const bool needsNumberStyle = kind.unit == PIECES && !std::ranges::count(WithoutNumberStyle, kind.type);
+    return kind.name && kind.picture && (*kind.numberStyle || !needsNumberStyle);
 }
-static_assert(std::ranges::all_of(Kinds, isWhole), "a row lacks its name, its picture or its digits");
+static_assert(std::ranges::all_of(Kinds, hasAllFields),
+              "a row lacks its name, its picture or its number style");
 
 // Types without a row: each is shown by one page only, with texts of its own.
 constexpr REWARD_TYPE WithoutRow[] = {

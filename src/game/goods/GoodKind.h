@@ -11,20 +11,20 @@ struct XMO_Resources_Change;
 // with it, every screen can show the type.
 struct GoodKind {
     using Serial = std::optional<uint32_t>;
-    enum Counted { PIECES, HOURS, LIFE, ONCE };  // the meaning of the amount; ONCE: none
+    enum AmountUnit { PIECES, HOURS, LIFE, ONCE };  // the meaning of the amount; ONCE: none
 
     REWARD_TYPE type;
     const char* name;     // a text key
-    const char* picture;  // "#" is replaced by the model, also in `digits`
+    const char* picture;  // "#" is replaced by the model, also in `numberStyle`
     // The LT style for its amounts, with an icon: "number.active_point" shows `Active_Point_*Icon` of
     // assets/images/icons.xml.
-    const char* digits = "";
+    const char* numberStyle = "";
     const char* frame = "Plain";
-    Counted counted = PIECES;
-    double aspect = 1;      // width / height of the picture
-    const char* sign = "";  // its name in createHighLight; if empty, `digits` is used
+    AmountUnit unit = PIECES;
+    double aspect = 1;               // width / height of the picture
+    const char* highlightName = "";  // its name in createHighLight; if empty, `numberStyle` is used
     // Sets the player's total. Null if the player has no counter for it.
-    void (*count)(uint32_t model, const Amount& total, Serial serial, bool show) = nullptr;
+    void (*setTotal)(uint32_t model, const Amount& total, Serial serial, bool show) = nullptr;
     // Applies a gain, if that takes more than setting the total; else null.
     void (*gain)(const XMO_Resources_Change& change, Serial serial) = nullptr;
 

@@ -4,10 +4,10 @@
 #include "data/BattleKind.h"
 #include "game/garage/TankManager.h"
 #include "game/landwar/LandWarManager.h"
-#include "game/matching/BattleGate.h"
+#include "game/matching/BattleEntryCheck.h"
 #include "game/matching/TeamManager.h"
 #include "game/player/OwnedTanks.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LandWarMessages.h"
 #include "runtime/base/Strings.h"
@@ -28,13 +28,13 @@ void LandWarJoining::joinTeamSelectTank(uint32_t battle_type, uint32_t land_id, 
                                         bool warns) {
     LandWarManager& war = landWar();
     const Callback<> again(&war, [=] { joinTeamSelectTank(battle_type, land_id, team_id, warns); });
-    const BattleGate gate{.battle_type = battle_type, .land_id = land_id};
-    if (!gate.isOpen(again)) return;
+    const BattleEntryCheck check{.battle_type = battle_type, .land_id = land_id};
+    if (!check.isAllowed(again)) return;
     if (const uint32_t locked = war.hasLockTankByLandID(land_id)) {
         const auto join = [=](uint32_t) { joinTeam(battle_type, land_id, team_id); };
         if (locked == OwnedTanks::defaultTankId()) return join(locked);
         // Checks the fuel first: a player who lacks it and doesn't buy any must keep the tank in use.
-        return gate.pass({&war, [=, &war] { TankManager::instance()->useTank(locked, {&war, join}); }});
+        return check.run({&war, [=, &war] { TankManager::instance()->useTank(locked, {&war, join}); }});
     }
 
     for (const LandWarBattleInfo& land : war.getLandWarKnockoutBattleInfo()) {
@@ -64,5 +64,5 @@ void LandWarJoining::joinTeam(uint32_t battle_type, uint32_t land_id, uint32_t t
         team_id ? teams().joinTeam(static_cast<int32_t>(team_id), &showTeam)
                 : teams().createTeam(0, 0, battle_type, land_id);
     });
-    BattleGate{.battle_type = battle_type, .land_id = land_id}.pass(enter);
+    BattleEntryCheck{.battle_type = battle_type, .land_id = land_id}.run(enter);
 }

@@ -28,7 +28,7 @@ struct LandWarAuction : Op<XMO_Land_War_Auction, XMO_Land_War_Auction_Succeed, X
 };
 struct LandWarGetVsInfo
     : Op<XMO_Land_War_Vs_Info_Get, XMO_Land_War_Vs_Info, XMO_Land_War_Vs_Info_Get_Failed> {
-    bool isQuiet(const std::string& key) const override { return key == "ES_TW_TIPS_FINAL_END"; }
+    bool hidesRefusal(const std::string& key) const override { return key == "ES_TW_TIPS_FINAL_END"; }
 };
 struct LandWarGetRegisterTank : BackgroundOp<XMO_Land_War_Register_Tank_Get, XMO_Land_War_Register_Tank> {};
 struct LandWarGetLeadersWinPoint
@@ -60,7 +60,7 @@ bool playerIsAmong(const Leaders& leaders) {
 }
 
 template <class Land>
-LandWarBattleInfo lineUp(const Land& land, uint32_t leader_max) {
+LandWarBattleInfo toBattleInfo(const Land& land, uint32_t leader_max) {
     return {land.land_id, static_cast<uint32_t>(land.leaders.size()), leader_max,
             playerIsAmong(land.leaders)};
 }
@@ -122,7 +122,8 @@ void LandWarManager::setStage(const Ref<XMO_Land_War_Stages>& record) {
     std::ranges::stable_sort(record->battle_lands, {}, [](const auto& battle) { return battle->land_id; });
     std::ranges::stable_sort(record->stages, {}, [](const auto& zone) { return zone->zone_id; });
     const auto stageOf = [](const auto& zone) { return std::pair(zone->zone_id, zone->stage); };
-    if (!before || !std::ranges::equal(before->stages, record->stages, {}, stageOf, stageOf)) ++_turns;
+    if (!before || !std::ranges::equal(before->stages, record->stages, {}, stageOf, stageOf))
+        ++_stageChangeCount;
     _needGetLandInfo = true;  // an answer since getStage() may still contain the old owners
     _lockTanks.clear();
     if (!record->register_tank.empty()) setLocks(record->register_tank[0]->tanks);
@@ -166,7 +167,7 @@ bool LandWarManager::isSeasonClose() const { return _stage && _stage->season_end
 void LandWarManager::update() {
     // Store editions don't request it at the sign-in.
     const bool isMissing = !_stage && ExhibitionUI::instance();
-    if ((isMissing || isOutdated()) && ops::mayRenew<ops::LandWarStage>()) getStage();
+    if ((isMissing || isOutdated()) && ops::canRequestAgain<ops::LandWarStage>()) getStage();
     updateTankCD();
     updateStageEnd();
 }
@@ -272,7 +273,7 @@ void LandWarManager::showNotice() {
     const Ref<XMO_Land_War_Notice> notice = std::move(_notices.front());
     _notices.pop_front();
     const std::string text =
-        replaceFirst(LTString(notice->description), "#{freeze_time}", inUnits(notice->freeze_time));
+        replaceFirst(LTString(notice->description), "#{freeze_time}", localizeTimeUnits(notice->freeze_time));
     views().createDialog(text, DialogModes::ALERT_MODE, notice->title, text);
 }
 
@@ -297,20 +298,20 @@ void LandWarManager::setBattleInfo(const Ref<Battle>& battle) {
 std::vector<LandWarBattleInfo> LandWarManager::getLandWarKnockoutBattleInfo() const {
     std::vector<LandWarBattleInfo> rows;
     if (!nowIn({num(KNOCKOUT), num(KNOCKOUT_CALCULATE)})) return rows;
-    for (const Ref<Battle>& battle : battleInfo()) rows.push_back(lineUp(*battle, battle->leader_max));
+    for (const Ref<Battle>& battle : battleInfo()) rows.push_back(toBattleInfo(*battle, battle->leader_max));
     return rows;
 }
 
 std::vector<LandWarBattleInfo> LandWarManager::getLandWarFinalBattleInfo() const {
     std::vector<LandWarBattleInfo> rows;
     if (!nowIn({num(FINAL), num(FINAL_CALCULATE)})) return rows;
-    for (const Ref<Battle>& battle : battleInfo()) rows.push_back(lineUp(*battle, FinalTeamSize));
+    for (const Ref<Battle>& battle : battleInfo()) rows.push_back(toBattleInfo(*battle, FinalTeamSize));
     return rows;
 }
 
 std::vector<LandWarBattleInfo> LandWarManager::getLandWarArmyBattleInfo() {
     std::vector<LandWarBattleInfo> rows;
-    for (const auto& land : ownLands()) rows.push_back(lineUp(*land, FinalTeamSize));
+    for (const auto& land : ownLands()) rows.push_back(toBattleInfo(*land, FinalTeamSize));
     return rows;
 }
 
@@ -396,7 +397,8 @@ void LandWarManager::updateTankCD() {
     const auto cooledDown = [](const LandWarTankLockInfo& lock) {
         return lock.xmo->land_id == 0 && lock.endTime <= 0;
     };
-    if (std::ranges::none_of(_lockTanks, cooledDown) || !ops::mayRenew<ops::LandWarGetRegisterTank>()) return;
+    if (std::ranges::none_of(_lockTanks, cooledDown) || !ops::canRequestAgain<ops::LandWarGetRegisterTank>())
+        return;
     GameDataManager::requestData<ops::LandWarGetRegisterTank>(
         {}, {this, [this](const XMO_Land_War_Register_Tank& reply) { setLocks(reply.tanks); }});
 }
@@ -406,7 +408,7 @@ void LandWarManager::updateTankCD() {
 void LandWarManager::getLandWarVsInfo(uint32_t land_id,
                                       Callback<const Ref<XMO_Land_War_Vs_Info>&, uint32_t> callback,
                                       Callback<> failed) {
-    if (!ops::mayAsk<ops::LandWarGetVsInfo>()) return;
+    if (!ops::canRequest<ops::LandWarGetVsInfo>()) return;
     const auto take = [callback, land_id](const Ref<XMO_Land_War_Vs_Info>& room) { callback(room, land_id); };
     GameDataManager::requestData<ops::LandWarGetVsInfo>({.land_id = land_id}, {this, take},
                                                         std::move(failed));

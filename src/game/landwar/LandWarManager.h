@@ -41,7 +41,7 @@ public:
     void setStage(const Ref<XMO_Land_War_Stages>& record);
     const Ref<XMO_Land_War_Stages>& stage() const { return _stage; }  // null before the first record
     // Increases when a zone's stage changes, and with it the owners of lands.
-    uint32_t turns() const { return _turns; }
+    uint32_t stageChangeCount() const { return _stageChangeCount; }
     const LandWarStageInfo* getNowStage() const;  // the active zone that enters its next stage first
     const LandWarStageInfo* getZoneStage(uint32_t zone_id) const;
     const LandWarStageInfo* getZoneStagesByLandId(uint32_t land_id) const;
@@ -55,7 +55,7 @@ public:
 
     // --- Lands (only those of this edition) ---
     void getLandInfo(Callback<const Lands&> callback);  // with their owners
-    void outdateLands() { _needGetLandInfo = true; }
+    void invalidateLands() { _needGetLandInfo = true; }
     const Ref<XMO_Land_Infos>& landInfoXmo() const { return _landInfoXmo; }
     Ref<LandWarLandInfo> getLandInfoByID(uint32_t land_id) const;
     uint32_t getZoneIDByLandID(uint32_t land_id) const;
@@ -113,7 +113,7 @@ private:
     void onLegionChanged();
 
     Ref<XMO_Land_War_Stages> _stage;
-    uint32_t _turns = 0;
+    uint32_t _stageChangeCount = 0;
     Countdown _seasonEnd{0}, _nextSeason{0}, _seasonWarEnd{0};
     std::vector<LandWarStageInfo> _stageInfos;  // sorted by the start of their next stage
     std::optional<uint32_t> _lastStage;

@@ -131,7 +131,7 @@ void Corps::userinfoChangeHandler(const std::string& nickname, const std::string
 // --- Messages of the game hall ---
 
 void Corps::onMessageArrival(Connection&, const Ref<XMO_Interface>& message) {
-    if (takeNews(message)) return;
+    if (handleNews(message)) return;
     if (as<XMO_Login_Succeed>(message) && _id == 0) return resetValues();
     if (const auto profile = as<XMO_Attribute_Info_200>(message)) return attributeInfoHandler(*profile);
     if (const auto record = as<XMO_Army_Info>(message)) return armyInfoHandler(*record);

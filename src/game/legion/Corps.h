@@ -101,7 +101,7 @@ private:
     bool changeMode(const std::string& matter);
     bool changeAccess(const XMO_LegionMsg& message);
 
-    bool takeNews(const Ref<XMO_Interface>& message);  // returns false for other messages
+    bool handleNews(const Ref<XMO_Interface>& message);  // returns false for other messages
     void armyMsgHandler(const Ref<XMO_LegionMsg>& message);
     void legionArenaMsgHandler(const Ref<XMO_LegionTeamMsg>& message);
     void legionAssistHandler(const Ref<XMO_Army_Assist_Chat_Msg>& message);

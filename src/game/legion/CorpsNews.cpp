@@ -85,7 +85,7 @@ void Corps::takeOfflineMessages(const XMO_Offline_Message& notices) {
     }
 }
 
-bool Corps::takeNews(const Ref<XMO_Interface>& message) {
+bool Corps::handleNews(const Ref<XMO_Interface>& message) {
     if (const auto news = as<XMO_LegionMsg>(message)) {
         if (info && !isSilenced(*news)) armyMsgHandler(news);
     } else if (const auto list = as<XMO_LegionMsgList_Response>(message)) {

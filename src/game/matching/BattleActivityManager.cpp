@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int64_t DayMs = 86'400'000;
-constexpr uint32_t MostSlots = 100;  // per group, since a repeating event would fill any number
+constexpr uint32_t MaxSlotsPerGroup = 100;  // per group, since a repeating event would fill any number
 
 int64_t ms(uint32_t seconds) { return int64_t{seconds} * 1000; }
 int weekdayOf(int64_t date) { return static_cast<int>((date / DayMs + 4) % 7); }  // 1970 began on a Thursday
@@ -64,7 +64,7 @@ BattleActivityManager::Slots BattleActivityManager::getBattleActivitys() {
         });
         if (!activities.empty()) _lastDay = localDate(now).day;
         Slots listed;
-        while (listed.size() < std::min(group->show_count, MostSlots)) {
+        while (listed.size() < std::min(group->show_count, MaxSlotsPerGroup)) {
             Ref<BattleActivityInfo> earliest;
             for (const Activity& activity : activities) {
                 const auto start = nextStart(activity, listed, now);

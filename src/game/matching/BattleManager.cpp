@@ -3,7 +3,7 @@
 #include "analytics/Trackers.h"
 #include "data/BattleKind.h"
 #include "game/matching/BattleActivityManager.h"
-#include "game/matching/BattleGate.h"
+#include "game/matching/BattleEntryCheck.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/matching/TeamManager.h"
 #include "game/player/BattleResults.h"
@@ -35,10 +35,10 @@ struct JoinBattlefield : Op<XMO_Join_Battlefield, XMO_Interface, XMO_Join_Battle
         key = result->err_info;
         return result->err_code ? Verdict::REFUSED : Verdict::SUCCEEDED;
     }
-    bool isQuiet(const std::string&) const override { return true; }
+    bool hidesRefusal(const std::string&) const override { return true; }
 };
 struct LeaveBattlefield : CodedOp<XMO_Leave_Battlefield, XMO_Leave_Battlefield_Result> {
-    bool isQuiet(const std::string&) const override { return true; }
+    bool hidesRefusal(const std::string&) const override { return true; }
 };
 
 }  // namespace ops
@@ -140,7 +140,7 @@ void BattleManager::enterBattle(uint32_t mapID, uint32_t battleType, uint32_t ac
     if (isInBattle()) return;
     // The hall may announce a battle twice, which would cost the fuel twice.
     const uint32_t id = battle.role_battle_id;
-    if (id && std::exchange(battleAhead, id) == id) return;
+    if (id && std::exchange(enteringBattleId, id) == id) return;
     views().playSound("enter_battle");
     battleResults().battleID = battle.role_battle_id;
     if (const auto* lobby = ExhibitionUI::instance(); lobby && lobby->has(ExhibitionUI::BATTLE_UI_STR))
@@ -160,7 +160,7 @@ void BattleManager::enterBattle(uint32_t mapID, uint32_t battleType, uint32_t ac
 
 // Returns the cost. The hall takes the same amount, but sends no new total.
 uint32_t BattleManager::chargeFuel(uint32_t battleType, uint32_t activityID) {
-    const uint32_t cost = BattleGate{.battle_type = battleType, .activity_id = activityID}.fuelCost();
+    const uint32_t cost = BattleEntryCheck{.battle_type = battleType, .activity_id = activityID}.fuelCost();
     if (!cost || !me().xAttributeInfo()) return 0;
     const uint32_t held = me().xAttributeInfo()->energy, left = held - std::min(held, cost);
     me().setEnergy(left, {}, false, false);
@@ -195,7 +195,7 @@ void BattleManager::leavelBattle(Callback<> callbackSucceed) {
     if (!onMatching) return;
     const auto left = [=, this] {
         setMatching(false);
-        if (!battleAhead) callbackSucceed();
+        if (!enteringBattleId) callbackSucceed();
     };
     const auto refused = [=, this](const std::string& key) {
         key == "SERVER_ERROR_NOT_MATCHING" ? left() : GameDataManager::errorHandling(key);
@@ -230,7 +230,7 @@ BATTLE_RESULT_TYPE BattleManager::getWinner(const XMO_GameResult_200& result) co
     using enum BATTLE_RESULT_TYPE;
     const BattleKind& kind = BattleKind::of(result.battle_type);
     if (result.is_offline || !kind.isKnown()) return LOST;
-    if (kind.findsAndKeeps()) return NULL_;
+    if (kind.isFindAndKeep()) return NULL_;
     if (!kind.teams) return result.person_winner ? WIN : LOST;
     const BATTLE_RESULT_TYPE outcome = getTeamWinner(result);
     return outcome == DRAW && !GameStepManager::isOutOfGamestep() ? NULL_ : outcome;

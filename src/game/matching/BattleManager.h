@@ -27,7 +27,7 @@ public:
     bool needShowFightInfo = false;
     uint32_t battleTeam = 0;
     // The role_battle_id of the battle that the player is entering, until the lobby is back.
-    uint32_t battleAhead = 0;
+    uint32_t enteringBattleId = 0;
 
     // Returns true if the player is in a team or in the queue. The player is then asked to leave, and
     // `callback` is called after that.

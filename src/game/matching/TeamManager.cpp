@@ -57,7 +57,7 @@ void TeamManager::refuseTeam(int32_t team_id, Callback<> callback) {
 
 void TeamManager::inviteTeam() { ops::post(XMO_Team_Base_Invite{}); }
 
-bool TeamManager::isLed(const XMO_Team_Base_Info& team) {
+bool TeamManager::isLedByPlayer(const XMO_Team_Base_Info& team) {
     return std::ranges::any_of(team.members, [](const auto& member) {
         return member->is_team_leader && member->role_id == RoleManager::currentRoleID();
     });

@@ -21,7 +21,7 @@ public:
     void refuseTeam(int32_t team_id, Callback<> callback = {});
     static void inviteTeam();
 
-    static bool isLed(const XMO_Team_Base_Info& team);                  // the player is its leader
+    static bool isLedByPlayer(const XMO_Team_Base_Info& team);          // the player is its leader
     static uint32_t minTeamStarNumber(const XMO_Team_Base_Info& team);  // members needed to start
     void showQuitTeamDialog(Callback<> callback);
 

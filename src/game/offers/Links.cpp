@@ -13,7 +13,7 @@
 #include "game/player/GameStepManager.h"
 #include "game/player/GameTables.h"
 #include "game/requests/Request.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/OfferMessages.h"
 #include "platform/IAP.h"

@@ -12,7 +12,7 @@
 #include "game/player/Rewards.h"
 #include "game/requests/Request.h"
 #include "game/store/IAPManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"

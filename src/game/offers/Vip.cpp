@@ -10,12 +10,12 @@ struct VipInfoGet : BackgroundOp<XMO_Get_Vip_Info, XMO_New_Vip_Info> {};
 struct VipInfoAwaited : Op<XMO_Get_Vip_Info, XMO_New_Vip_Info> {};
 }  // namespace ops
 
-void Vip::getVipInfo(bool behindWaiting) {
-    if (!ops::mayAsk<ops::VipInfoGet>() || ops::pending<ops::VipInfoAwaited>()) return;
-    behindWaiting ? GameDataManager::requestData<ops::VipInfoAwaited>()
+void Vip::getVipInfo(bool withIndicator) {
+    if (!ops::canRequest<ops::VipInfoGet>() || ops::pending<ops::VipInfoAwaited>()) return;
+    withIndicator ? GameDataManager::requestData<ops::VipInfoAwaited>()
                   : GameDataManager::requestData<ops::VipInfoGet>();
 }
 
-bool Vip::mayRenewVipInfo() { return ops::mayRenew<ops::VipInfoGet>(); }
+bool Vip::mayRenewVipInfo() { return ops::canRequestAgain<ops::VipInfoGet>(); }
 
 void Vip::getVipDayBonus() { ops::post(XMO_Get_Vip_MonthSign_Reward{}); }

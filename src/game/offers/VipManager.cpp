@@ -11,7 +11,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/player/ServerClock.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/Pages.h"
 #include "net/ServerLog.h"
 #include "runtime/base/Strings.h"

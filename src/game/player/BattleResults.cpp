@@ -8,9 +8,9 @@
 #include "game/legion/LegionMedalManager.h"
 #include "game/matching/BattleActivityManager.h"
 #include "game/matching/BattleManager.h"
-#include "game/player/EarlierResults.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/GameTables.h"
+#include "game/player/MissedBattleResults.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/Rewards.h"
 #include "game/player/RunningBattle.h"
@@ -111,7 +111,7 @@ void BattleResults::gameResult(const Ref<XMO_GameResult_200>& result) {
         needHandlerGameResultChest = true;
         if (std::exchange(needHandlerGameResult, false)) applyWhole(*info, false, true);
     } else {
-        EarlierResults::instance()->add(result);
+        MissedBattleResults::instance()->add(result);
     }
     if (result->rank_level_new > result->rank_level_old)
         GameCenterIOS::updateAchievements(1, result->rank_level_new);
@@ -185,7 +185,7 @@ void BattleResults::update() {
     applyWhole(*gameResultInfo, true);
 }
 
-void BattleResults::leaveResult() {
+void BattleResults::applyOutstandingResult() {
     const auto info = std::exchange(gameResultInfo, nullptr);
     if (info && me().xAttributeInfo() && GameStepManager::isOutOfGamestep()) applyWhole(*info, false);
     needHandlerGameResult = false;

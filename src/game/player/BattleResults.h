@@ -28,8 +28,8 @@ public:
     void handlerGameResulRankAndExp(const GameResultInfo& info);
     void handlerGameResultChest(const XMO_GameResult_200& result, bool needShow, Callback<> callback = {});
 
-    void update();       // applies a result whose pages can't be reached any more
-    void leaveResult();  // before the next battle: applies what is still outstanding
+    void update();                  // applies a result whose pages can't be reached any more
+    void applyOutstandingResult();  // before the next battle: applies what is still outstanding
 
     static void finishGame();  // ends the battle at its next tick; does nothing outside a battle
     // Raised shortly before a loading screen, to load its pictures. The way back to the lobby waits for them.

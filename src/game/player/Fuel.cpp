@@ -12,7 +12,7 @@
 #include "game/player/RoleFlagsManager.h"
 #include "game/player/SaleRules.h"
 #include "lobby/ExhibitionUI.h"
-#include "lobby/StoreDoor.h"
+#include "lobby/OpenStoreTab.h"
 #include "net/messages/OfferMessages.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
@@ -23,14 +23,14 @@ namespace {
 const ServerSetting& setting = Configuration::serverSetting;
 
 void offerDiamonds() {
-    leadIntoStore(STORE_UI_TYPE::DIAMOND);
+    openStoreTab(STORE_UI_TYPE::DIAMOND);
     Log::dispatchEnterStoreEvent(StoreEvent::ENTER_FORM_NO_MONEY_BUTTON);
 }
 
 void leaveChatForDiamonds() {
     auto* lobby = ExhibitionUI::instance();
     if (UIView* chat = lobby ? lobby->view("ExclamationUI") : nullptr) chat->removeFromParent(true);
-    leadIntoStore(STORE_UI_TYPE::DIAMOND);
+    openStoreTab(STORE_UI_TYPE::DIAMOND);
 }
 
 }  // namespace

@@ -6,10 +6,11 @@
 #include "content/packages/PackageController.h"
 #include "game/player/BattleResults.h"
 #include "game/player/ChatLimits.h"
+#include "game/player/FeatureRegistry.h"
 #include "game/player/Fuel.h"
+#include "game/player/GameQueryHandler.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/GameTables.h"
-#include "game/player/HubAnswers.h"
 #include "game/player/LobbyMemory.h"
 #include "game/player/LocalNotificationManager.h"
 #include "game/player/NotificationManager.h"
@@ -17,7 +18,6 @@
 #include "game/player/PlayerProfile.h"
 #include "game/player/Purchases.h"
 #include "game/player/RoleManager.h"
-#include "game/player/Rooms.h"
 #include "game/player/RunningBattle.h"
 #include "game/player/ServerClock.h"
 #include "game/player/ServerNews.h"
@@ -68,7 +68,7 @@ void leaveBattleLoader() {
 
 }  // namespace
 
-GameManager::GameManager() : _answers(std::make_unique<HubAnswers>()) {
+GameManager::GameManager() : _queryHandler(std::make_unique<GameQueryHandler>()) {
     setCurrent(this);
     ServerNotification::removeBadgeValue();
     NotifyCenter::instance()->dateException.add(this, &GameManager::onDateException);
@@ -82,7 +82,7 @@ GameManager::GameManager() : _answers(std::make_unique<HubAnswers>()) {
     });
     addGameShowHideHandler();
     GameTables::sortTables();
-    Rooms::instance()->makeManagers();
+    FeatureRegistry::instance()->makeManagers();
     AnalyticsManager::initAnalytics();
     SoundController::forgetEndBattleMusic();
 }
@@ -110,8 +110,8 @@ void GameManager::update(double dt) {
     const int32_t ms = StateController::instance()->timeStampDeltaTick();
     if (_pingResult && RoleManager::isLogined()) ops::post(*std::exchange(_pingResult, nullptr));
     updateRemoveHL(ms);
-    Rooms::instance()->tickManagers(dt);
-    if ((_retainDelta += ms) > 950) keepHouse(std::exchange(_retainDelta, 0));
+    FeatureRegistry::instance()->tickManagers(dt);
+    if ((_retainDelta += ms) > 950) updateOncePerSecond(std::exchange(_retainDelta, 0));
     if (_bgmToBePlayingActive && !Social::isScreenLocked()) {
         _bgmToBePlayingActive = false;
         SoundController::setMuteSound(false);
@@ -123,7 +123,7 @@ void GameManager::update(double dt) {
 }
 
 // Updates that are needed only about once a second.
-void GameManager::keepHouse(int32_t ms) {
+void GameManager::updateOncePerSecond(int32_t ms) {
     chatLimits().updateChatUIBlock(ms);
     ownedTanks().updateRemantSeconds();
     fuel().updateEnergyResume(ms);
@@ -140,7 +140,7 @@ void GameManager::updateRemoveHL(int32_t ms) {
     closeCountdown.reset();
     auto& highlights = views().hl_cache;
     if (highlights.empty()) return;
-    const Ref<RewardSign> shown = std::move(highlights.front());
+    const Ref<RewardDisplay> shown = std::move(highlights.front());
     highlights.pop_front();
     shown->removeHL(false);
     if (highlights.empty()) return;

@@ -5,7 +5,7 @@
 #include "shell/Player.h"
 #include "shell/Single.h"
 
-struct HubAnswers;
+struct GameQueryHandler;
 struct XMO_PingResult;
 
 // A session, from one splash screen to the next. Creates and ticks the managers, and returns to the splash
@@ -40,11 +40,11 @@ public:
     bool inBackground() const override;
     int64_t activeMs() const override;
     bool justBack() const override { return _isGameJustBackFromDeActive; }
-    void noteReceived() override { _isGameJustBackFromDeActive = false; }
+    void onMessageReceived() override { _isGameJustBackFromDeActive = false; }
 
 private:
     static void back2RootNew();
-    void keepHouse(int32_t ms);
+    void updateOncePerSecond(int32_t ms);
     void updateRemoveHL(int32_t ms);
 
     void onGameActive();
@@ -55,11 +55,11 @@ private:
     void onGameplayErrorOkClicked();
     bool returnsSilently() const;
 
-    int32_t _retainDelta = 0;            // ms since the last call of keepHouse()
+    int32_t _retainDelta = 0;            // ms since the last call of updateOncePerSecond()
     Ref<XMO_PingResult> _pingResult;     // result of a speed test, sent after the sign-in
     bool _bgmToBePlayingActive = false;  // unmute the sound once the screen is unlocked
     bool _isNeedBack2Root = false, _isGameJustBackFromDeActive = false;
-    std::unique_ptr<HubAnswers> _answers;
+    std::unique_ptr<GameQueryHandler> _queryHandler;
 };
 
 // Shows a plain dialog for an error's key; does nothing if it is empty.

@@ -1,6 +1,6 @@
 #include "game/player/GameStepManager.h"
 
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "data/RewardCodes.h"
 #include "game/matching/BattleManager.h"
 #include "game/player/BattleResults.h"
@@ -49,7 +49,7 @@ namespace {
 constexpr uint32_t TUTORIAL_TANK = 4, TUTORIAL_DECAL = 400;
 constexpr int64_t BATTLE_ENTRY_PATIENCE = 30'000;
 
-const XMO_Attribute_Info_200* profile() { return Hub::current().xAttributeInfo(); }
+const XMO_Attribute_Info_200* profile() { return GameQueries::current().xAttributeInfo(); }
 
 }  // namespace
 

@@ -22,7 +22,7 @@ std::string bonusText(size_t attribute, double percent) {
 }  // namespace
 
 std::string Labels::getShowTimeString(int64_t ms, int length) {
-    return inUnits(QXUtility::getShowTimeString(ms, length));
+    return localizeTimeUnits(QXUtility::getShowTimeString(ms, length));
 }
 
 std::string Labels::getShowTimeHoursString(double ms) {
@@ -33,7 +33,7 @@ std::string Labels::getShowTimeHoursString(double ms) {
         if (!text.empty() || left >= unit) text += std::to_string(left / unit) + letter;
         left %= unit;
     }
-    return inUnits(text);
+    return localizeTimeUnits(text);
 }
 
 std::string Labels::getTimeString(int64_t msSince1970) {

@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int MostRedirects = 5;
+constexpr int MaxRedirects = 5;
 
 // The server of the last sign-in. The next one uses the backup after it, in case this one has a problem.
 struct LastServer : OnDemand<LastServer> {
@@ -87,7 +87,7 @@ void Login::onMessage(Connection& line, const Ref<XMO_Interface>& message) {
 }
 
 void Login::redirect(Connection& line, const XMO_Login_Info& gate) {
-    if (++_redirects > MostRedirects) return line.timeOut();  // a redirection loop
+    if (++_redirects > MaxRedirects) return line.timeOut();  // a redirection loop
     LastServer& last = *LastServer::instance();
     const auto& backups = gate.server_list;
     const auto used = std::ranges::find_if(backups, [&](const auto& server) {

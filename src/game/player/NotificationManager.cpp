@@ -13,7 +13,7 @@
 #include "game/player/RoleManager.h"
 #include "game/player/ServerNews.h"
 #include "game/requests/Request.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "lobby/Page.h"
 #include "lobby/Pages.h"
@@ -152,17 +152,17 @@ void NotificationManager::update(Notification::Priority lowest) {
     const auto opened = [] { return views().dialogViews().size() + views().haveWaitingView(); };
     const size_t before = opened();
     show(*popNotification());
-    if (opened() > before) InputController::instance()->touches().guard().unasked();
+    if (opened() > before) InputController::instance()->touches().guard().appearedByItself();
 }
 
 void NotificationManager::show(const Notification& notification) {
     using enum Notification::Type;
     switch (notification.type) {
         case SHOW_HIGHTLIGHT: {
-            const auto& sign = std::get<Ref<RewardSign>>(notification.param1);
+            const auto& reward = std::get<Ref<RewardDisplay>>(notification.param1);
             // A highlight that was removed in the meantime would never load, and would block the queue.
-            if (std::ranges::count(views().hl_cache, sign) == 0) return;
-            return sign->isLoaded() ? sign->showHL() : unshiftNotification(notification);
+            if (std::ranges::count(views().hl_cache, reward) == 0) return;
+            return reward->isLoaded() ? reward->showHL() : unshiftNotification(notification);
         }
         case SERVER_NOTICE: {
             const auto notice = messageOf<XMO_Server_Notice>(notification);

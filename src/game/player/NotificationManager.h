@@ -6,7 +6,7 @@
 #include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
-class RewardSign;
+class RewardDisplay;
 struct AchievementInfo;
 struct RankLevelUpInfo;
 struct XMO_Interface;
@@ -19,7 +19,7 @@ struct Notification {
         JOIN_LEAVE_ARMY = 3,
         REFRESH_ARMY = 4,  // Callback<>, which reopens the chat's page unless the player has closed it
         CHAT_BLOCKED = 5,
-        SHOW_HIGHTLIGHT = 6,  // RewardSign
+        SHOW_HIGHTLIGHT = 6,  // RewardDisplay
         FACEBOOK_SHARE_SUCCEED = 7,
         FACEBOOK_SHARE_FAILED = 8,
         SERVER_BONUS = 9,  // XMO_Server_Bonus_200
@@ -52,7 +52,7 @@ struct Notification {
 
     Type type;
     Priority priority = PRIORITY_NORMAL;
-    std::variant<std::monostate, uint32_t, Ref<XMO_Interface>, Ref<RewardSign>, Ref<RankLevelUpInfo>,
+    std::variant<std::monostate, uint32_t, Ref<XMO_Interface>, Ref<RewardDisplay>, Ref<RankLevelUpInfo>,
                  Ref<AchievementInfo>, Callback<>>
         param1 = {};
 };

@@ -141,7 +141,7 @@ void PlayerProfile::setScore(Number current_exploit, Number rank_level, Number s
 void PlayerProfile::setRoleNumberByRewardType(uint32_t rewardType, uint32_t id, Amount value,
                                               Number messageID) {
     const GoodKind* kind = GoodKind::of(REWARD_TYPE(rewardType));
-    if (kind && kind->count) kind->count(id, value, given(messageID), true);
+    if (kind && kind->setTotal) kind->setTotal(id, value, given(messageID), true);
 }
 
 void PlayerProfile::syncAttributeInfo(uint32_t battlePlayed, uint32_t winNumber) {

@@ -13,9 +13,9 @@
 #include "game/player/Rewards.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/player/SignCalendar.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
-#include "lobby/StoreDoor.h"
+#include "lobby/OpenStoreTab.h"
 #include "net/messages/SharedMessages.h"
 #include "platform/GameCenterIOS.h"
 #include "shell/Configuration.h"
@@ -156,7 +156,7 @@ void Purchases::showGarageNoMerchandiseDialog(const std::string& currency, uint3
     lobby->prevSelectedStore =
         productCovering(diamonds ? MERCHANDISE_TYPE::DIAMOND_TYPE : MERCHANDISE_TYPE::FUND_TYPE,
                         needed > owned ? needed - owned : 0);
-    leadIntoStore(diamonds ? STORE_UI_TYPE::DIAMOND : STORE_UI_TYPE::FUND);
+    openStoreTab(diamonds ? STORE_UI_TYPE::DIAMOND : STORE_UI_TYPE::FUND);
     Log::dispatchEnterStoreEvent(StoreEvent::ENTER_FORM_NO_MONEY_BUTTON);
 }
 

@@ -30,8 +30,8 @@ bool apply(const XMO_Resources_Change& change, uint32_t serial, bool show) {
     const GoodKind* kind = GoodKind::of(REWARD_TYPE(change.type));
     if (kind && kind->gain)
         kind->gain(change, given);
-    else if (kind && kind->count)
-        kind->count(change.id, change.cur_number, given, show);
+    else if (kind && kind->setTotal)
+        kind->setTotal(change.id, change.cur_number, given, show);
     return change.type != REWARD_TYPE::SCORE || me().rankLevel() == rankAt(change.cur_number);
 }
 
@@ -48,9 +48,10 @@ void noteRise(const XMO_Level_Up_Bonus_200& rise) {
 
 bool highlightGain(const XMO_Resources_Change& gain, Callback<> callback) {
     const GoodKind* kind = GoodKind::of(REWARD_TYPE(gain.type));
-    const std::string sign = kind && *kind->sign ? kind->sign : Good(gain).digits();
-    if (sign.empty()) return false;
-    views().createHighLight(sign, static_cast<uint32_t>(gain.number), gain.id, std::move(callback));
+    const std::string highlightName =
+        kind && *kind->highlightName ? kind->highlightName : Good(gain).numberStyle();
+    if (highlightName.empty()) return false;
+    views().createHighLight(highlightName, static_cast<uint32_t>(gain.number), gain.id, std::move(callback));
     return true;
 }
 
@@ -99,7 +100,7 @@ void Rewards::setRankExpLevelUp(const LevelUps& bonus, uint32_t id) {
 
 // Trophies are not a currency, so they have no style among prices and prizes.
 std::string Rewards::getImageNumberTypeForRewardType(uint32_t type, uint32_t id) {
-    return type == REWARD_TYPE::COLLECTION ? "" : Good(type, id, 0, Good::HOURS).digits();
+    return type == REWARD_TYPE::COLLECTION ? "" : Good(type, id, 0, Good::HOURS).numberStyle();
 }
 
 GARAGE_TYPE Rewards::rewardTypeToGarageType(uint32_t type) {
@@ -117,7 +118,7 @@ Ref<PatternDecalBaseInfo> Rewards::getPatternDecalInfoByTypeAndID(uint32_t type,
 
 std::string Rewards::getVipText(uint32_t hour, bool needLocalization) {
     const std::string text = QXUtility::getShowTimeString(int64_t{hour} * QXUtility::HOURS_TO_MILLISECONDS);
-    return inUnits(needLocalization
-                       ? replaceFirst(text, "d", LTString(hour == 24 ? "ELITE_IAP_ONEDAY" : "VIP_DAY"))
-                       : text);
+    return localizeTimeUnits(
+        needLocalization ? replaceFirst(text, "d", LTString(hour == 24 ? "ELITE_IAP_ONEDAY" : "VIP_DAY"))
+                         : text);
 }

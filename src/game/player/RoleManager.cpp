@@ -24,13 +24,13 @@ namespace ops {
 
 struct AccountIOS : BackgroundOp<XMO_IOS_AccountGetInfo, XMO_IOS_Account_Info> {};
 struct ChangeRole : Op<XMO_Switch_Role, XMO_Login_Succeed, XMO_Login_Failed> {
-    bool isQuiet(const std::string&) const override { return true; }
+    bool hidesRefusal(const std::string&) const override { return true; }
 };
 
 struct Register : BackgroundOp<XMO_Register, XMO_Register_Succeed, XMO_Register_Failed> {
     void apply(const Ref<Reply>&) override {
         LocalData::saveString(LocalData::ACCOUNT_NAME, sent.account_name);
-        rt().secrets.save(LocalData::ACCOUNT_PASSWORD, Secret(sent.account_password), [](Kept) {});
+        rt().secrets.save(LocalData::ACCOUNT_PASSWORD, Secret(sent.account_password), [](Persistence) {});
     }
 };
 

@@ -3,7 +3,7 @@
 #include "analytics/Trackers.h"
 #include "game/player/Rewards.h"
 #include "game/requests/Request.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -88,7 +88,7 @@ std::optional<int64_t> SignCalendar::expiredDayTime() const {
 
 void SignCalendar::updateSign() {
     if (!signIn || std::min(*expiredTime(), *expiredDayTime()) > 0 ||
-        !ops::mayRenew<ops::DAY_MONTH_CKECK_TYPE>())
+        !ops::canRequestAgain<ops::DAY_MONTH_CKECK_TYPE>())
         return;
     checkSignIn({this, [] {
                      auto* lobby = ExhibitionUI::instance();

@@ -4,13 +4,13 @@
 #include "content/LT.h"
 #include "data/PlayerCodes.h"
 #include "game/player/ChatLimits.h"
+#include "game/player/FeatureRegistry.h"
 #include "game/player/Fuel.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/Login.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
-#include "game/player/Rooms.h"
 #include "game/player/SignCalendar.h"
 #include "game/requests/Request.h"
 #include "game/store/ExchangeManager.h"
@@ -87,7 +87,7 @@ void SignIn::onLogin() {
 void SignIn::getPlayerInformation() {
     for (int i = 0; i < static_cast<int>(StartUp::Count); ++i) {
         const StartUp request{i};
-        Rooms::instance()->ask(request, {this, [this, request] { _answered |= bit(request); }});
+        FeatureRegistry::instance()->ask(request, {this, [this, request] { _answered |= bit(request); }});
     }
 }
 

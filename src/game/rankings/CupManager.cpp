@@ -1,6 +1,6 @@
 #include "game/rankings/CupManager.h"
 
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "data/PlayerCodes.h"
 #include "data/Tables.h"
 #include "data/rows/LegionRows.h"
@@ -62,7 +62,7 @@ std::string CupManager::getCupImageName(uint32_t type, uint32_t model_id, uint32
 bool CupManager::isCup(uint32_t type) { return kindOf(type) != nullptr; }
 
 bool CupManager::hasCup(uint32_t type, uint32_t model_id) {
-    const Profile* profile = Hub::current().xAttributeInfo();
+    const Profile* profile = GameQueries::current().xAttributeInfo();
     if (!profile || !kindOf(type) || profile->*kindOf(type)->count == 0) return false;
     if (type != CUP_TYPE::LAND_WAR || model_id == 0) return true;
     return std::ranges::any_of(LAND_WAR_CUP().where(&LandCup::model_id, model_id), isCurrent);

@@ -69,6 +69,6 @@ TankSeasonManager::RewardGroups TankSeasonManager::groupRewards(
 }
 
 void TankSeasonManager::update() {
-    if (_season_info && _seasonEndTime <= 0 && ops::mayRenew<ops::REQUEST_TANK_SEASON_INFO>())
+    if (_season_info && _seasonEndTime <= 0 && ops::canRequestAgain<ops::REQUEST_TANK_SEASON_INFO>())
         getSeasonInfo();
 }

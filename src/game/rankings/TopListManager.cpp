@@ -75,11 +75,11 @@ void TopListManager::requestMainSeasonList() {
 }
 
 std::string TopListManager::getSeasonEndTimeFormat() const {
-    return seasonEndTime() < 0 ? inUnits("0s") : Labels::getShowTimeString(seasonEndTime());
+    return seasonEndTime() < 0 ? localizeTimeUnits("0s") : Labels::getShowTimeString(seasonEndTime());
 }
 
 std::string TopListManager::getLVLSeasonEndTimeFormat() const {
-    return legionVsLegionToplist ? Labels::getShowTimeString(_legionListEnd) : inUnits("0s");
+    return legionVsLegionToplist ? Labels::getShowTimeString(_legionListEnd) : localizeTimeUnits("0s");
 }
 
 bool TopListManager::isLegionSeasonOpen() {
@@ -93,8 +93,8 @@ void TopListManager::setTopListNotification() const {
 }
 
 void TopListManager::update() {
-    if (legionVsLegionTime && _legionSeasonEnd <= 0 && ops::mayRenew<ops::LEGION_VS_LEGION_TIME>())
+    if (legionVsLegionTime && _legionSeasonEnd <= 0 && ops::canRequestAgain<ops::LEGION_VS_LEGION_TIME>())
         getLegionVsLgeionTime();
-    if (personSeasonToplist && _seasonEndTime < 0 && ops::mayRenew<ops::FirstSeasonToplist>())
+    if (personSeasonToplist && _seasonEndTime < 0 && ops::canRequestAgain<ops::FirstSeasonToplist>())
         storing<ops::FirstSeasonToplist>(&TopListManager::personSeasonToplist, {});
 }

@@ -1,6 +1,6 @@
 #include "game/requests/Request.h"
 
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "net/JSONEncoder.h"
 #include "net/ServerLog.h"
 #include "net/SessionManager.h"
@@ -24,10 +24,11 @@ std::string outdatedKey() {
 }
 
 void reportLegionMismatch() {
-    const XMO_Attribute_Info_200* profile = Hub::current().xAttributeInfo();
+    const XMO_Attribute_Info_200* profile = GameQueries::current().xAttributeInfo();
     if (profile && profile->army_id == 0)
         ServerLog::pushLog(ServerLog::TYPE_ERROR, "army_id error", "xAttributeInfo");
-    if (Hub::current().inLegion()) ServerLog::pushLog(ServerLog::TYPE_ERROR, "army_id error", "Corps.id");
+    if (GameQueries::current().inLegion())
+        ServerLog::pushLog(ServerLog::TYPE_ERROR, "army_id error", "Corps.id");
 }
 
 }  // namespace
@@ -41,33 +42,34 @@ MessageOpDispatch* Request::pendingOps() {
 
 std::weak_ptr<Request> Request::send(Ref<Request> op, Callback<const Answer&> succeeded,
                                      Callback<const Answer&> failed) {
-    const Ref<Request> twin = op->joins() ? op->twin() : nullptr;
-    if (twin && op->waits() && op->bringsTotals()) return twin;  // only the first caller gets the gains
-    if (twin) op = twin;
+    const Ref<Request> identical = op->reusesPending() ? op->findIdentical() : nullptr;
+    if (identical && op->showsIndicator() && op->bringsTotals())
+        return identical;  // only the first caller gets the gains
+    if (identical) op = identical;
     if (succeeded) op->_callbackWhenCompleted.push_back(std::move(succeeded));
     if (failed) op->_callbackWhenFailed.push_back(std::move(failed));
-    if (!twin) op->lineUp(op->question());
-    if (op->waits()) op->_waiting.hold();
-    if (!twin) op->limitWaiting();
+    if (!identical) op->sendAndQueue(op->question());
+    if (op->showsIndicator()) op->_waiting.hold();
+    if (!identical) op->limitWaiting();
     return op;
 }
 
 void Request::limitWaiting() {
-    const int64_t patience = patienceMs();
+    const int64_t timeout = timeoutMs();
     // Stays in the list, or else the next request would take its answer.
-    if (!patience && !waits() && !joins()) return;
-    rt().loop.after(patience ? patience : WAIT_MS, [patience, waiting = weak_from_this()] {
+    if (!timeout && !showsIndicator() && !reusesPending()) return;
+    rt().loop.after(timeout ? timeout : WAIT_MS, [timeout, waiting = weak_from_this()] {
         const auto late = waiting.lock();
         if (!late) return;
-        if (patience) return late->_cancelled ? void() : late->giveUp();
-        if (!late->waits()) return pendingOps()->removeOp(*late);  // so that it can be sent again
+        if (timeout) return late->_cancelled ? void() : late->onTimeout();
+        if (!late->showsIndicator()) return pendingOps()->removeOp(*late);  // so that it can be sent again
         // If the indicator is gone, nothing waits for the answer, and the player may be in a battle by now.
         if (late->_waiting.holds()) sessions().gamehallSession.timeOut();
     });
 }
 
 // Returns the pending request of the same type and content, or null.
-Ref<Request> Request::twin() const {
+Ref<Request> Request::findIdentical() const {
     const MessageOpDispatch* list = pendingOps();
     if (!list) return nullptr;
     for (const auto& op : list->waiting()) {
@@ -79,7 +81,7 @@ Ref<Request> Request::twin() const {
     return nullptr;
 }
 
-void Request::lineUp(const XMO_Interface& question) {
+void Request::sendAndQueue(const XMO_Interface& question) {
     if (MessageOpDispatch* list = pendingOps()) list->addOp(shared_from_this());
     ops::post(question);
 }
@@ -98,8 +100,8 @@ bool Request::onServerResponsed(const Ref<XMO_Interface>& message) {
     Answer answer{message, {}};
     const Verdict verdict = judge(*message, answer.key);
     if (verdict == Verdict::NOT_MINE) return false;
-    if (_cancelled && patienceMs() != 0) {
-        dropAnswer();
+    if (_cancelled && timeoutMs() != 0) {
+        resendNextRequest();
         return true;
     }
 
@@ -120,11 +122,11 @@ void Request::refuse(const Answer& answer) {
     const auto callbacks = std::exchange(_callbackWhenFailed, {});
     for (const auto& callback : callbacks) callback(answer);
     // A purchase's callback offers to buy the missing money. Without one, the player needs this dialog.
-    const bool isUntold = waits() && callbacks.empty() && answer.key == ops::NOT_ENOUGH_OF_MONEY;
-    if (!isQuiet(answer.key) || isUntold) GameDataManager::errorHandling(answer.key);
+    const bool isUntold = showsIndicator() && callbacks.empty() && answer.key == ops::NOT_ENOUGH_OF_MONEY;
+    if (!hidesRefusal(answer.key) || isUntold) GameDataManager::errorHandling(answer.key);
 }
 
-void Request::giveUp() {
+void Request::onTimeout() {
     _cancelled = true;
     _waiting.release();
     _callbackWhenCompleted.clear();
@@ -133,12 +135,12 @@ void Request::giveUp() {
 
 // The message may be the late answer to this request or, if that was lost, the answer to the next one of its
 // type. So the next one is sent again, and this request is queued behind it to take the surplus answer.
-void Request::dropAnswer() {
+void Request::resendNextRequest() {
     for (const auto& op : pendingOps()->waiting()) {
         const PendingOp& next = *op;
         if (typeid(next) != typeid(*this)) continue;
         const auto& request = static_cast<const Request&>(next);
-        if (!request._cancelled) return lineUp(request.question());
+        if (!request._cancelled) return sendAndQueue(request.question());
     }
 }
 
@@ -153,7 +155,7 @@ bool ops::online() {
     return sessions && sessions->gamehallSession.isOnline();
 }
 
-bool ops::isRenewable(const std::type_info& request) {
+bool ops::isPauseOver(const std::type_info& request) {
     constexpr int64_t PauseMs = 5000;
     const auto answered = Request::pendingOps()->answeredAt(request);
     return !answered || frameClock() - *answered >= PauseMs;

@@ -71,10 +71,10 @@ protected:
     enum class Verdict { NOT_MINE, SUCCEEDED, REFUSED };
 
     // Properties of a request type.
-    virtual bool waits() const { return true; }  // shows the waiting indicator
-    virtual bool joins() const { return true; }  // uses the reply to an identical pending request
-    virtual bool isQuiet(const std::string& /*key*/) const { return false; }  // the caller reports it
-    virtual int64_t patienceMs() const { return 0; }     // timeout, then refused; 0: WAIT_MS applies
+    virtual bool showsIndicator() const { return true; }  // shows the waiting indicator
+    virtual bool reusesPending() const { return true; }   // uses the reply to an identical pending request
+    virtual bool hidesRefusal(const std::string& /*key*/) const { return false; }  // the caller reports it
+    virtual int64_t timeoutMs() const { return 0; }      // timeout, then refused; 0: WAIT_MS applies
     virtual bool bringsTotals() const { return false; }  // only the first caller gets the reply
     virtual bool sharesReply() const { return false; }   // later requests may use the same reply
 
@@ -84,12 +84,12 @@ protected:
     virtual void afterCallbacks(const Answer&, Verdict) {}
 
 private:
-    Ref<Request> twin() const;
+    Ref<Request> findIdentical() const;
     void limitWaiting();
-    void lineUp(const XMO_Interface& question);
+    void sendAndQueue(const XMO_Interface& question);
     void refuse(const Answer& answer);
-    void giveUp();
-    void dropAnswer();
+    void onTimeout();
+    void resendNextRequest();
 
     std::vector<Callback<const Answer&>> _callbackWhenCompleted, _callbackWhenFailed;
     WaitingHold _waiting;
@@ -191,14 +191,14 @@ using CodedOp = Op<Sent, Reply, Reply>;
 // For requests that the game sends by itself: no waiting indicator, and no dialog for a refusal.
 template <class Sent, class Reply, class Refusal = NoRefusal>
 struct BackgroundOp : Op<Sent, Reply, Refusal> {
-    bool waits() const override { return false; }
-    bool isQuiet(const std::string&) const override { return true; }
+    bool showsIndicator() const override { return false; }
+    bool hidesRefusal(const std::string&) const override { return true; }
 };
 
 // For purchases: if money is missing, the caller offers to buy some.
 template <class Sent, class Reply, class Refusal>
 struct PurchaseOp : Op<Sent, Reply, Refusal> {
-    bool isQuiet(const std::string& key) const override { return key == NOT_ENOUGH_OF_MONEY; }
+    bool hidesRefusal(const std::string& key) const override { return key == NOT_ENOUGH_OF_MONEY; }
 };
 
 void post(const XMO_Interface& message);  // expects no reply; does nothing while offline
@@ -212,16 +212,17 @@ bool pending() {
 bool online();  // connected to the game hall, and the greeting is answered
 
 template <class T>
-bool mayAsk() {
+bool canRequest() {
     return online() && !pending<T>();
 }
 
-// For data that expires and is then requested again: `if (_seasonEnd <= 0 && ops::mayRenew<SeasonGet>())
-// getSeason();`. False for a few seconds after each answer, which may have expired on arrival.
-bool isRenewable(const std::type_info& request);
+// For data that expires and is then requested again: `if (_seasonEnd <= 0 &&
+// ops::canRequestAgain<SeasonGet>()) getSeason();`. False for a few seconds after each answer, which may have
+// expired on arrival.
+bool isPauseOver(const std::type_info& request);
 template <class T>
-bool mayRenew() {
-    return mayAsk<T>() && isRenewable(typeid(T));
+bool canRequestAgain() {
+    return canRequest<T>() && isPauseOver(typeid(T));
 }
 
 }  // namespace ops

@@ -24,7 +24,7 @@ void ExchangeManager::getExchangeAllData() {
 }
 
 void ExchangeManager::renew() {
-    if (storeEndTime() <= 0 && ops::mayRenew<ops::ExchangeGet>()) getExchangeAllData();
+    if (storeEndTime() <= 0 && ops::canRequestAgain<ops::ExchangeGet>()) getExchangeAllData();
 }
 
 void ExchangeManager::getExchangeDataSuccessed(const XMO_Exchange_Merchandise_Get_Succeed& reply) {

@@ -29,7 +29,7 @@
 
 namespace ops {
 struct GetUid : BackgroundOp<XMO_Trade_Google_GetUid, XMO_Trade_Google_Uid, XMO_Trade_Google_Uid> {
-    int64_t patienceMs() const override { return IAP::ORDER_MS; }  // all purchases are blocked meanwhile
+    int64_t timeoutMs() const override { return IAP::ORDER_MS; }  // all purchases are blocked meanwhile
 };
 }  // namespace ops
 
@@ -77,7 +77,7 @@ std::string packageTitle(uint32_t package_id) {
 }
 
 // Returns true if the check itself has failed, which says nothing about the receipt.
-bool saysLater(double status) {
+bool isTemporaryError(double status) {
     return status == 21005 || status == 21009 || (status >= 21100 && status <= 21199);
 }
 
@@ -100,10 +100,10 @@ bool finishHeld(void (*finish)(const IAP::Transaction&), Test test) {
 IAPManager::IAPManager() {
     IAP::state().signalPaymentSheet.add(this, &IAPManager::onPaymentSheet);
     rt().app.activate.add(this, &IAPManager::onGameActive);
-    rt().app.deactivate.add(this, [this] { rt().loop.cancel(std::exchange(_outcome, 0)); });
+    rt().app.deactivate.add(this, [this] { rt().loop.cancel(std::exchange(_storeTimeout, 0)); });
     IAP::state().signalUnclaimed.add(this, &IAPManager::onUnclaimed);
-    IAP::state().signalFirmIsPaid.add(this, &withdrawOffers);
-    IAP::state().signalFirmIsDone.add(this, [this] {
+    IAP::state().signalFirmPaymentOpened.add(this, &withdrawOffers);
+    IAP::state().signalFirmPaymentClosed.add(this, [this] {
         purchases().onIAPing = false;
         clearCallback();
     });
@@ -151,7 +151,7 @@ void IAPManager::buy(const Deal& deal, Callback<> callbackSucceed,
         LocalData::saveString(Receipts::Stored, receipts().keywords.write());
     }
     if (IAP::isSupported() && Configuration::isIOSDevice()) {
-        awaitStore(SHEET_MS);
+        startStoreTimeout(SHEET_MS);
         IAP::iosPurchase(std::to_string(RoleManager::currentRoleID()), deal.merchandise_code,
                          {this, &IAPManager::completedPayment}, {this, &IAPManager::cancelPayment});
     } else if (IAP::isSupported() && Configuration::isAndroidDevice()) {
@@ -174,7 +174,7 @@ bool IAPManager::isSmallBuyLimit(const std::string& code) {
 
 void IAPManager::androidBuy(const Deal& deal) {
     const auto ordered = [this, code = deal.merchandise_code](const XMO_Trade_Google_Uid& order) {
-        if (!Configuration::isAndroidCN()) awaitStore(SHEET_MS);
+        if (!Configuration::isAndroidCN()) startStoreTimeout(SHEET_MS);
         (Configuration::isAndroidCN() ? IAP::androidCnPurchase : IAP::androidPurchase)(
             order.pay_uid, code, {this, &IAPManager::completedPayment}, {this, &IAPManager::cancelPayment});
     };
@@ -188,7 +188,7 @@ void IAPManager::clearCallback() {
     _callbackSucceed = {};
     _callbackFailed = {};
     Request::cancel(_order);
-    rt().loop.cancel(std::exchange(_outcome, 0));
+    rt().loop.cancel(std::exchange(_storeTimeout, 0));
     _isPaying = false;
 }
 
@@ -204,7 +204,7 @@ void IAPManager::refuse(const std::string& key, const Callback<const std::string
 
 void IAPManager::onPaymentSheet(bool open) {
     _isPaying = open;
-    rt().loop.cancel(std::exchange(_outcome, 0));
+    rt().loop.cancel(std::exchange(_storeTimeout, 0));
     GameManager& game = *GameManager::instance();
     if (!open) return game.addGameShowHideHandler();
     if (!game.inBackground()) game.removeGameShowHideHandler();  // else still needed, to notice the return
@@ -215,15 +215,15 @@ void IAPManager::onPaymentSheet(bool open) {
 void IAPManager::onGameActive() {
     if (!_isPaying && !IAP::isPending()) return;
     _isPaying = true;
-    awaitStore(OUTCOME_MS);
+    startStoreTimeout(OUTCOME_MS);
 }
 
-void IAPManager::awaitStore(int64_t ms) {
-    rt().loop.cancel(_outcome);
-    _outcome = rt().loop.after(ms, Callback<>(this, &IAPManager::endWithoutOutcome));
+void IAPManager::startStoreTimeout(int64_t ms) {
+    rt().loop.cancel(_storeTimeout);
+    _storeTimeout = rt().loop.after(ms, Callback<>(this, &IAPManager::onStoreTimeout));
 }
 
-void IAPManager::endWithoutOutcome() {
+void IAPManager::onStoreTimeout() {
     const bool mayHavePaid = _isPaying;
     onPaymentSheet(false);
     IAP::fail(mayHavePaid ? "IAP_PENDING" : "STORE_SDK_UNAVAILABLE");
@@ -237,7 +237,7 @@ void IAPManager::completedPayment(const Transaction& transaction) {
         Trackers::logInAppPurchase(price, product->currencyCode(), code, transaction.transactionIdentifier,
                                    transaction.transactionReceipt);
     }
-    prove(transaction);
+    sendProof(transaction);
     receipts().lastCheckPaiedTime = rt().clock.ms();
     const auto succeeded = _callbackSucceed;
     clearCallback();
@@ -246,13 +246,13 @@ void IAPManager::completedPayment(const Transaction& transaction) {
 
 void IAPManager::onUnclaimed(const Transaction& transaction) {
     withdrawOffers(transaction.productIdentifier);
-    prove(transaction);
+    sendProof(transaction);
 }
 
 // --- Sending proofs ---
 
 // Before the sign-in the hall would not know whom to credit.
-bool IAPManager::canProve() const { return _signedIn && ops::online(); }
+bool IAPManager::canSendProof() const { return _signedIn && ops::online(); }
 
 void IAPManager::onSignedIn() {
     _signedIn = true;
@@ -262,16 +262,16 @@ void IAPManager::onSignedIn() {
             return earlier.transactionIdentifier == transaction->transactionIdentifier &&
                    earlier.transactionReceipt == transaction->transactionReceipt;
         });
-        if (!repeated) prove(*transaction);
+        if (!repeated) sendProof(*transaction);
     }
 }
 
-void IAPManager::prove(const Transaction& transaction) {
+void IAPManager::sendProof(const Transaction& transaction) {
     provenByAppReceipt(transaction) ? pushReceipt(transaction.appReceipt) : sendPaid(transaction);
 }
 
 void IAPManager::sendPaid(const Transaction& transaction) {
-    if (canProve()) {
+    if (canSendProof()) {
         ops::post(XMO_Trade_Merchandise_Paied({.trade_code = transaction.productIdentifier,
                                                .trade_info = transaction.transactionReceipt,
                                                .google_signature = transaction.signature,
@@ -317,7 +317,7 @@ void IAPManager::updateRecipet() {
 void IAPManager::receiptFinish(IAPReceipt& answered) {
     const Json status = Json::parse(answered.receiptJson()).value_or(Json())["status"];
     // A proxy's page or a truncated answer is no verdict, and must not cost the player his payment.
-    if (!status.isNumber() || saysLater(status.number())) return answered.discardAnswer();
+    if (!status.isNumber() || isTemporaryError(status.number())) return answered.discardAnswer();
 
     auto& queue = receipts()._receiptList;
     const auto place = std::ranges::find(queue, &answered, &Ref<IAPReceipt>::get);
@@ -339,7 +339,7 @@ void IAPManager::receiptFinish(IAPReceipt& answered) {
 
 void IAPManager::updateRightRecipet() {
     auto& genuine = receipts()._rightReceiptList;
-    if (genuine.empty() || !canProve()) return;
+    if (genuine.empty() || !canSendProof()) return;
     sendIosPaid(*genuine.back());
     genuine.pop_back();
 }

@@ -58,12 +58,12 @@ private:
     void completedPayment(const Transaction& transaction);
     void onPaymentSheet(bool open);
     void onGameActive();
-    void awaitStore(int64_t ms);
-    void endWithoutOutcome();
+    void startStoreTimeout(int64_t ms);
+    void onStoreTimeout();
     static void tellRefusal(const std::string& description);
     void onUnclaimed(const Transaction& transaction);
-    void prove(const Transaction& transaction);
-    bool canProve() const;
+    void sendProof(const Transaction& transaction);
+    bool canSendProof() const;
     void sendPaid(const Transaction& transaction);
 
     void pushReceipt(const std::string& key);
@@ -78,7 +78,7 @@ private:
     Callback<const std::string&> _callbackFailed;
     std::weak_ptr<Request> _order;  // request for the order id of the current purchase
     bool _isPaying = false;         // the payment sheet is open, or may have been
-    TimerId _outcome = 0;
+    TimerId _storeTimeout = 0;
     bool _signedIn = false;
     IAPCache _cache;
 };

@@ -10,7 +10,7 @@
 #include "game/player/Rewards.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/requests/Request.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/MarketMessages.h"
 #include "net/messages/OfferMessages.h"
@@ -302,7 +302,7 @@ void MarketManager::update() {
     if (getBoxTargetType() == MARKET_BOX_TARTKET_TYPE::TIMER) {
         const bool freeBoxesEnded = _marketXMO->market_box_activity_end != 0 && freeMarkeBoxtEndTime() <= 0;
         const bool nextOneDue = questMarkeBoxtEndTime() <= 0;
-        if ((freeBoxesEnded || nextOneDue) && ops::mayRenew<ops::MarketBoxGet>()) requestMarketBox();
+        if ((freeBoxesEnded || nextOneDue) && ops::canRequestAgain<ops::MarketBoxGet>()) requestMarketBox();
     }
-    if (_month && seasonEndTime() <= 0 && ops::mayRenew<ops::MarketOpenGet>()) getOpentime();
+    if (_month && seasonEndTime() <= 0 && ops::canRequestAgain<ops::MarketOpenGet>()) getOpentime();
 }

@@ -63,7 +63,7 @@ std::optional<Bytes> decodeLzma(Span packed) {
 
 }  // namespace
 
-Unlzma unlzma(Bytes packed) {
+UnlzmaResult unlzma(Bytes packed) {
     if (auto unpacked = decodeLzma(packed)) return {Packing::Unpacked, std::move(*unpacked)};
     return {canOnlyBeLzma(packed) ? Packing::Damaged : Packing::Plain, std::move(packed)};
 }

@@ -9,11 +9,11 @@ enum class Packing {
     Plain,     // was never packed; `bytes` is the input
     Damaged    // has an LZMA header but can't be unpacked
 };
-struct Unlzma {
+struct UnlzmaResult {
     Packing packing;
     Bytes bytes;
 };
-Unlzma unlzma(Bytes packed);
+UnlzmaResult unlzma(Bytes packed);
 Bytes lzma(Span bytes);  // the ".lzma" format: 5 bytes of properties, the size in 8, the stream
 
 // Raw DEFLATE, without a header. inflateRaw returns false if the stream is damaged or unpacks to more than

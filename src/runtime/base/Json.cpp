@@ -42,7 +42,7 @@ Json from(JsonView value) {
 }
 
 template <class T, class Value>
-const T& orNeutral(const Value& value) {
+const T& orDefault(const Value& value) {
     static const T neutral{};
     const T* present = std::get_if<T>(&value);
     return present ? *present : neutral;
@@ -59,10 +59,10 @@ std::optional<Json> Json::parse(std::string_view text) {
     return from(*root);
 }
 
-bool Json::boolean() const { return orNeutral<bool>(_value); }
-const std::string& Json::text() const { return orNeutral<std::string>(_value); }
-const Json::Array& Json::array() const { return orNeutral<Array>(_value); }
-const Json::Object& Json::object() const { return orNeutral<Object>(_value); }
+bool Json::boolean() const { return orDefault<bool>(_value); }
+const std::string& Json::text() const { return orDefault<std::string>(_value); }
+const Json::Array& Json::array() const { return orDefault<Array>(_value); }
+const Json::Object& Json::object() const { return orDefault<Object>(_value); }
 
 double Json::toNumber() const {
     if (isNumber()) return number();

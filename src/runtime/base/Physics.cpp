@@ -46,7 +46,7 @@ bool isThin(const Points& points) {
 }
 
 // Returns the corners in the engine's single precision, without those that are too close to another.
-Points roundedWithoutDoubles(const Points& outline) {
+Points distinctCorners(const Points& outline) {
     Points points;
     for (const auto& corner : outline) {
         const glm::dvec2 p = from(to(corner));
@@ -84,14 +84,15 @@ Points convexHull(Points points) {
 // The engine's world, which also counts the contact and ray callbacks that are running.
 struct Space : b2World {
     Space() : b2World(b2Vec2(0, 0)) {}
-    void expectRest() const {
-        if (IsLocked() || telling) throw Error("[Physics] nothing may change inside a contact or a ray");
+    void expectUnlocked() const {
+        if (IsLocked() || runningCallbacks)
+            throw Error("[Physics] nothing may change inside a contact or a ray");
     }
-    int telling = 0;
+    int runningCallbacks = 0;
 };
-struct Telling {
-    explicit Telling(Space& space) : space(space) { ++space.telling; }
-    ~Telling() { --space.telling; }
+struct CallbackScope {
+    explicit CallbackScope(Space& space) : space(space) { ++space.runningCallbacks; }
+    ~CallbackScope() { --space.runningCallbacks; }
     Space& space;
 };
 
@@ -117,8 +118,8 @@ public:
     ~Body() override { _space.DestroyBody(_body); }
 
     PhysicsFixture* add(PhysicsShape shape) override {
-        _space.expectRest();
-        const Points corners = roundedWithoutDoubles(shape.outline);
+        _space.expectUnlocked();
+        const Points corners = distinctCorners(shape.outline);
         const Points hull = corners.size() < 3 ? Points() : convexHull(corners);
         if (isThin(hull)) {
             logLine("[Physics] an outline without an area is left out");
@@ -151,7 +152,7 @@ public:
     }
 
     void setMass(PhysicsMass mass) override {
-        _space.expectRest();
+        _space.expectUnlocked();
         weigh(mass);
     }
     PhysicsMass mass() const override {
@@ -162,7 +163,7 @@ public:
     glm::dvec2 position() const override { return from(_body->GetPosition()); }
     double angle() const override { return _body->GetAngle(); }
     void setPose(glm::dvec2 position, double angle) override {
-        _space.expectRest();
+        _space.expectUnlocked();
         _body->SetTransform(to(position), to(angle));
     }
     glm::dvec2 velocity() const override { return from(_body->GetLinearVelocity()); }
@@ -203,7 +204,7 @@ public:
         _held = true;
     }
     void setActive(bool active) override {
-        _space.expectRest();
+        _space.expectUnlocked();
         _body->SetEnabled(active);
     }
 
@@ -278,7 +279,7 @@ public:
     ~World() override { _space.SetContactListener(nullptr); }
 
     PhysicsBody* create(bool dynamic, glm::dvec2 position, double angle) override {
-        _space.expectRest();
+        _space.expectUnlocked();
         b2BodyDef definition;
         definition.type = dynamic ? b2_dynamicBody : b2_staticBody;
         definition.position = to(position);
@@ -288,12 +289,12 @@ public:
     }
 
     void destroy(PhysicsBody* body) override {
-        _space.expectRest();
+        _space.expectUnlocked();
         std::erase_if(_bodies, [&](const auto& b) { return b.get() == body; });
     }
 
     void step(double dt, int velocityIterations, int positionIterations) override {
-        _space.expectRest();
+        _space.expectUnlocked();
         const float seconds = to(dt);
         for (const auto& body : _bodies) body->beginStep(dt);
         _space.Step(seconds, velocityIterations, positionIterations);
@@ -331,7 +332,7 @@ public:
         _space.RayCast(&gather, gather.start, last);
         std::sort(gather.hits.begin(), gather.hits.end(),
                   [](const auto& a, const auto& b) { return a.fraction < b.fraction; });
-        const Telling telling(_space);
+        const CallbackScope scope(_space);
         double limit = 1;
         for (const PhysicsHit& found : gather.hits) {
             if (found.fraction > limit || limit <= 0) break;
@@ -349,7 +350,7 @@ private:
         contact->GetWorldManifold(&manifold);
         Fixture *a = fixtureOf(contact->GetFixtureA()), *b = fixtureOf(contact->GetFixtureB());
         const bool hasPoint = contact->GetManifold()->pointCount > 0;
-        const Telling telling(_space);
+        const CallbackScope scope(_space);
         guarded([&] {  // an exception passing through the engine would leave it locked for good
             listener({a, b, hasPoint, hasPoint ? from(manifold.points[0]) : glm::dvec2(0),
                       hasPoint ? from(manifold.normal) : glm::dvec2(0)});

@@ -60,7 +60,7 @@ std::u16string toUtf16(std::string_view text) {
 std::string toUtf8(std::u16string_view text) {
     std::string out;
     for (size_t i = 0; i < text.size(); ++i) {
-        const bool pair = text[i] >> 10 == 0x36 && i + 1 < text.size() && isSecondHalf(text[i + 1]);
+        const bool pair = text[i] >> 10 == 0x36 && i + 1 < text.size() && isLowSurrogate(text[i + 1]);
         out += toUtf8(pair ? ((text[i] - 0xD7C0u) << 10) + (text[i + 1] & 0x3FF) : char32_t{text[i]});
         i += pair;
     }

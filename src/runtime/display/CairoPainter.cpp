@@ -101,7 +101,7 @@ void CairoPainter::shape(const Shape& shape) {
     cairo_restore(_canvas);
 }
 
-void CairoPainter::kept(KeptPicture&, const Box&, const std::function<void(cairo_t*)>& paint) {
+void CairoPainter::cachedDrawing(CachedDrawing&, const Box&, const std::function<void(cairo_t*)>& paint) {
     cairo_save(_canvas);
     setMatrix(_canvas, _matrix);
     if (_alpha < 1) cairo_push_group(_canvas);

@@ -10,7 +10,8 @@ public:
 
     void image(const Image& image, const Box& source, const Box& target, uint32_t tint, bool smooth) override;
     void shape(const Shape& shape) override;
-    void kept(KeptPicture& picture, const Box& area, const std::function<void(cairo_t*)>& paint) override;
+    void cachedDrawing(CachedDrawing& picture, const Box& area,
+                       const std::function<void(cairo_t*)>& paint) override;
 
 protected:
     void pushMask(const Shape& mask, const glm::dmat3& matrix) override;

@@ -11,7 +11,7 @@
 
 #include "runtime/base/Error.h"
 #include "runtime/display/CairoPainter.h"
-#include "runtime/display/UnseenPictures.h"
+#include "runtime/display/LazyImageDecoding.h"
 #include "runtime/system/Runtime.h"
 #include "runtime/system/Worker.h"
 
@@ -83,8 +83,8 @@ bool decodePng(Span bytes, Image::Pixels& pixels) {
 bool isPng(Span bytes) { return bytes.size() > 8 && png_sig_cmp(bytes.data(), 0, 8) == 0; }
 
 // Pixels that are not decoded yet; only their size is known.
-struct UnseenPixels : Image::Pixels {
-    UnseenPixels(Bytes png, bool premultiply) : png(std::move(png)), premultiply(premultiply) {
+struct LazyPixels : Image::Pixels {
+    LazyPixels(Bytes png, bool premultiply) : png(std::move(png)), premultiply(premultiply) {
         png_image header{};
         header.version = PNG_IMAGE_VERSION;
         if (!png_image_begin_read_from_memory(&header, this->png.data(), this->png.size())) return;
@@ -108,8 +108,8 @@ struct JpegFailure : jpeg_error_mgr {
 
 // A scan takes only a few bytes of the file, but a pass over the whole picture.
 void limitScans(j_common_ptr common) {
-    constexpr int MostScans = 100;
-    if (reinterpret_cast<j_decompress_ptr>(common)->input_scan_number > MostScans)
+    constexpr int MaxScans = 100;
+    if (reinterpret_cast<j_decompress_ptr>(common)->input_scan_number > MaxScans)
         common->err->error_exit(common);
 }
 
@@ -183,10 +183,10 @@ std::optional<Image> Image::decode(Span bytes, bool premultiply) {
 
 void Image::decodeLater(Bytes bytes, bool premultiply, std::function<void(std::optional<Image>)> done) {
     const auto image = make<std::optional<Image>>();
-    workLater(
+    runInBackground(
         [image, bytes = std::move(bytes), premultiply] {
-            if (UnseenPictures::apply() && isPng(bytes)) {
-                image->emplace()._pixels = make<UnseenPixels>(bytes, premultiply);
+            if (LazyImageDecoding::applies() && isPng(bytes)) {
+                image->emplace()._pixels = make<LazyPixels>(bytes, premultiply);
                 if ((*image)->empty()) image->reset();
             } else {
                 *image = decode(bytes, premultiply);  // may throw if memory runs out
@@ -229,7 +229,7 @@ void Image::setDensity(int density) {
 
 const uint8_t* Image::pixels() const {
     if (!_pixels) return nullptr;
-    if (_pixels->width && _pixels->data.empty()) static_cast<UnseenPixels&>(*_pixels).decode();
+    if (_pixels->width && _pixels->data.empty()) static_cast<LazyPixels&>(*_pixels).decode();
     return _pixels->data.data();
 }
 

@@ -152,7 +152,7 @@ void NodeGroup::draw(Painter& painter) {
     for (const auto& child : _children) painter.child(*child);
 }
 
-Node::Taker NodeGroup::takerAt(glm::dvec2 own) {
+Node::ClickTarget NodeGroup::clickTargetAt(glm::dvec2 own) {
     bool covered = hit(own);
     for (size_t i = _children.size(); i-- > 0;) {
         Node& child = *_children[i];
@@ -161,9 +161,9 @@ Node::Taker NodeGroup::takerAt(glm::dvec2 own) {
         if (glm::determinant(matrix) == 0) continue;
         const glm::dvec2 inside = transform(glm::inverse(matrix), own);
         if (!child.insideMask(inside)) continue;
-        const Taker taker = child.takerAt(inside);
-        if (taker.node && inputChildren) return taker;
-        covered |= taker.node || taker.covered;
+        const ClickTarget target = child.clickTargetAt(inside);
+        if (target.node && inputChildren) return target;
+        covered |= target.node || target.covered;
     }
     if (covered && inputSelf) return {this, true};
     return {nullptr, covered};

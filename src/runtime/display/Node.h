@@ -69,11 +69,11 @@ public:
 
     // The result of a hit test at a point in the node's own units: the node that takes a click there. Most
     // leaves take none and only cover what is below them.
-    struct Taker {
+    struct ClickTarget {
         Node* node = nullptr;
         bool covered = false;
     };
-    virtual Taker takerAt(glm::dvec2 own) { return {nullptr, hit(own)}; }
+    virtual ClickTarget clickTargetAt(glm::dvec2 own) { return {nullptr, hit(own)}; }
     virtual bool hit(glm::dvec2 own) const { return contentBox().contains(own); }  // on its own drawing
     virtual void pointer(const PointerEvent&) {}  // called on the node that took the press, until the release
 
@@ -110,7 +110,7 @@ public:
 
     Box contentBox() const override;
     void draw(Painter& painter) override;
-    Taker takerAt(glm::dvec2 own) override;
+    ClickTarget clickTargetAt(glm::dvec2 own) override;
     bool hit(glm::dvec2) const override { return false; }
     void gatherSteps(std::vector<Ref<Node>>& steps) override;
 

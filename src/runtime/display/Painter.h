@@ -11,10 +11,10 @@ typedef struct _cairo cairo_t;
 
 // A drawing made by Cairo and cached on the GPU at the scale in which it is shown. Its owner calls changed()
 // when it must be redrawn; a lost context or a new scale has the same effect.
-class KeptPicture {
+class CachedDrawing {
 public:
-    KeptPicture() = default;
-    KeptPicture(const KeptPicture&) = delete;
+    CachedDrawing() = default;
+    CachedDrawing(const CachedDrawing&) = delete;
     void changed() { _revision.change(); }
     const Revision& revision() const { return _revision; }
 
@@ -39,7 +39,8 @@ public:
     virtual void shape(const Shape& shape) = 0;
     // `area` contains the whole drawing, including the reach of its filters, in the node's units. `paint`
     // gets a canvas in the same units and ignores the node's alpha.
-    virtual void kept(KeptPicture& picture, const Box& area, const std::function<void(cairo_t*)>& paint) = 0;
+    virtual void cachedDrawing(CachedDrawing& picture, const Box& area,
+                               const std::function<void(cairo_t*)>& paint) = 0;
 
     double scale() const;  // pixels per unit
 

@@ -63,7 +63,7 @@ Box grown(const Box& box, double by) {
 
 // Returns boxes that contain all visible pixels of a picture: frames and the ends of rows are transparent in
 // between. Smoothing reaches a pixel further.
-std::vector<Box> partsThatShow(const Image& image) {
+std::vector<Box> visibleParts(const Image& image) {
     constexpr int Side = 16;
     const Box whole{0, 0, double(image.width()), double(image.height())};
     const auto isClear = [&](const Box& area) {
@@ -104,7 +104,7 @@ std::vector<Box> partsThatShow(const Image& image) {
 bool upright(const glm::dmat3& m) { return (m[0][1] == 0 && m[1][0] == 0) || (m[0][0] == 0 && m[1][1] == 0); }
 
 // Without rotation, moves the edges to whole pixels: they are crisp, and neighbours meet without a seam.
-Corners crisp(const glm::dmat3& matrix, const Box& box) {
+Corners snapToPixels(const glm::dmat3& matrix, const Box& box) {
     auto result = corners(matrix, box);
     if (!upright(matrix)) return result;
     // Half pixels are common, and both ends must round the same way, whatever their last digits are.
@@ -143,9 +143,9 @@ bool meet(const Box& area, const Box& box) {
 
 // An image's mipmap levels, each made when the image is first shown that small. The GPU alone would pick
 // single pixels out of the large one.
-struct KeptImage {
+struct ImageTextures {
     struct Level {
-        PicturePages::Spot spot;
+        PictureCache::Spot spot;
         uint64_t revision = 0;
         bool opaque = false;
         std::vector<Box> parts;  // that contain visible pixels
@@ -158,8 +158,8 @@ struct KeptImage {
     uint64_t opaqueRevision = 0;
 };
 
-struct KeptDrawing {
-    PicturePages::Spot spot;
+struct DrawingTexture {
+    PictureCache::Spot spot;
     uint64_t revision = 0;
     Box area;                    // in the node's units
     glm::dvec2 scale{0, 0};      // at which it was drawn
@@ -185,9 +185,9 @@ T& keptIn(Ref<void>& kept) {
 
 bool isOpaquePart(const Image& image, const Box& source) {
     auto& pixels = *image.shared();
-    auto& [levels, tiles, known, revision] = keptIn<KeptImage>(pixels.kept);
-    constexpr size_t MostParts = 9;
-    if (std::exchange(revision, pixels.revision.number()) != revision || known.size() > MostParts)
+    auto& [levels, tiles, known, revision] = keptIn<ImageTextures>(pixels.kept);
+    constexpr size_t MaxParts = 9;
+    if (std::exchange(revision, pixels.revision.number()) != revision || known.size() > MaxParts)
         known.clear();
     const auto found = std::ranges::find(known, source, &std::pair<Box, bool>::first);
     if (found != known.end()) return found->second;
@@ -208,12 +208,12 @@ public:
     void image(const Image& image, const Box& source, const Box& target, uint32_t, bool) override {
         ++_images;
         if (image.empty() || _masks > 0 || _alpha < 1 || !upright(_matrix)) return;
-        const Box drawn = intersect(_stage, around(crisp(_matrix, target)));
+        const Box drawn = intersect(_stage, around(snapToPixels(_matrix, target)));
         const bool large = 4 * drawn.width * drawn.height > _stage.width * _stage.height;
         if (large && isOpaquePart(image, source)) covered = drawn, number = _images;
     }
     void shape(const Shape&) override {}
-    void kept(KeptPicture&, const Box&, const std::function<void(cairo_t*)>&) override {}
+    void cachedDrawing(CachedDrawing&, const Box&, const std::function<void(cairo_t*)>&) override {}
 
 protected:
     void pushMask(const Shape&, const glm::dmat3&) override { ++_masks; }
@@ -250,7 +250,7 @@ glm::ivec4 ScreenPainter::stageInWindow() const {
     return {int(stage.x), _window.height() - int(stage.y) - height, int(stage.width), height};
 }
 
-bool ScreenPainter::takesCopies() const {
+bool ScreenPainter::canBlitToWindow() const {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     GLint samples = 0;
     glGetIntegerv(GL_SAMPLES, &samples);
@@ -275,11 +275,11 @@ void ScreenPainter::draw(NodeGroup& root, const GpuPicture& picture, const Box& 
 }
 
 void ScreenPainter::paint(NodeGroup& root, const GpuPicture& picture) {
-    const bool looksAtAll = forgetsSoon();
+    const bool looksAtAll = evictsNextFrame();
     begin();
     if (picture.texture && _canvas) {
         copyPicture(picture, 0, 0, 1);
-    } else if (picture.texture && takesCopies()) {
+    } else if (picture.texture && canBlitToWindow()) {
         copyPicture(picture, _corner.x, _corner.y + int(_screen.height), -1);
     } else if (picture.texture) {
         const Box& place = picture.place;
@@ -312,7 +312,7 @@ void ScreenPainter::endGround() {
         copyGround(true);
     } else {
         drawGround();
-        if (rests && _ground.hides && (_canvas || takesCopies())) {
+        if (rests && _ground.hides && (_canvas || canBlitToWindow())) {
             _batch.flush();
             _ground.copy = makeWindowTexture(_window.context(), int(_area.width), int(_area.height));
             copyGround(false);
@@ -399,7 +399,7 @@ Image ScreenPainter::read(Image image) {
     if (image.width() != width || image.height() != height) image = Image(width, height);
     if (image.empty()) return image;
     GlName frame, colours;
-    if (!takesCopies()) {  // multisampled pixels can only be read from a copy of the same format
+    if (!canBlitToWindow()) {  // multisampled pixels can only be read from a copy of the same format
         const glm::ivec2 far(stage.x + width, stage.y + height);
         GLint alphaBits = 0;
         glGetIntegerv(GL_ALPHA_BITS, &alphaBits);
@@ -441,7 +441,7 @@ void ScreenPainter::scissor(const Box& area) {
               static_cast<int>(area.width), static_cast<int>(area.height));
 }
 
-void ScreenPainter::use(const PicturePages::Page& page, bool smooth, bool solid) {
+void ScreenPainter::use(const PictureCache::Page& page, bool smooth, bool solid) {
     _batch.use(page.texture, page.width, page.height, smooth, solid);
     _hasDot = page.shared && !solid;
 }
@@ -520,7 +520,7 @@ void ScreenPainter::image(const Image& image, const Box& source, const Box& targ
                           bool smooth) {
     if (_beforeCover > 0 && --_beforeCover == 0) _covered = {};
     if (image.empty()) return;
-    const Box covered = around(crisp(_matrix, target));
+    const Box covered = around(snapToPixels(_matrix, target));
     if (!shows(covered)) return;
     if (_ground.open && isLarge(covered)) {
         _ground.layers.push_back(
@@ -533,7 +533,7 @@ void ScreenPainter::image(const Image& image, const Box& source, const Box& targ
 
 void ScreenPainter::picture(const Image& image, const Box& source, const Box& target, uint32_t tint,
                             bool smooth) {
-    const Corners place = crisp(_matrix, target);
+    const Corners place = snapToPixels(_matrix, target);
     const Box covered = around(place);
     if (smooth && isLarge(covered) && rows(image, source, place, packed(tint, _alpha))) return;
     const double shrunk = std::min({source.width / target.width / std::hypot(_matrix[0][0], _matrix[0][1]),
@@ -546,10 +546,10 @@ void ScreenPainter::picture(const Image& image, const Box& source, const Box& ta
     const int width = std::max(1, image.width() >> halvings),
               height = std::max(1, image.height() >> halvings);
     auto& pixels = *image.shared();
-    auto& [spot, revision, hidesAll, parts] = keptIn<KeptImage>(pixels.kept).levels[halvings];
+    auto& [spot, revision, hidesAll, parts] = keptIn<ImageTextures>(pixels.kept).levels[halvings];
     if (!spot.stands() || revision != pixels.revision.number()) {
         const Image shown = halvings ? image.scaled(width, height, true) : image;
-        parts = partsThatShow(shown);
+        parts = visibleParts(shown);
         _pictures.put(spot, width, height, shown.pixels());
         revision = pixels.revision.number();
         hidesAll = isOpaque(shown, {0, 0, double(width), double(height)});
@@ -577,17 +577,17 @@ void ScreenPainter::picture(const Image& image, const Box& source, const Box& ta
 // Draws shades and plates without their texture: they are a few stretched pixels, with one colour per row.
 // Returns false for any other image.
 bool ScreenPainter::rows(const Image& image, const Box& source, const Corners& place, uint32_t tint) {
-    constexpr int MostSide = 64;
+    constexpr int MaxSide = 64;
     const int left = int(source.x), top = int(source.y), width = int(source.width),
               height = int(source.height);
     const Box whole{double(left), double(top), double(width), double(height)};
     const Box covered = around(place);
     if (_batch.fading().touches(covered) || source != whole || whole.empty() ||
-        std::max(width, height) > MostSide)
+        std::max(width, height) > MaxSide)
         return false;
     if (intersect(whole, {0, 0, double(image.width()), double(image.height())}) != whole) return false;
     const auto* const pixels = reinterpret_cast<const uint32_t*>(image.pixels());
-    std::array<uint32_t, MostSide> colours;
+    std::array<uint32_t, MaxSide> colours;
     bool clear = true, even = true;
     for (int y = 0; y < height; ++y) {
         const uint32_t* const row = pixels + size_t(top + y) * image.width() + left;
@@ -627,7 +627,7 @@ void ScreenPainter::tiles(const Image& image, const Box& source, const Corners& 
     const Box whole{0, 0, double(image.width()), double(image.height())};
     const glm::dmat3 toStage = between(source, place);
     auto& pixels = *image.shared();
-    auto& kept = keptIn<KeptImage>(pixels.kept).tiles;
+    auto& kept = keptIn<ImageTextures>(pixels.kept).tiles;
     kept.resize(columns * rows);
     for (int i = 0; i < columns * rows; ++i) {
         const Box tile{double(i % columns * TileSide), double(i / columns * TileSide), TileSide, TileSide};
@@ -653,13 +653,14 @@ void ScreenPainter::tiles(const Image& image, const Box& source, const Corners& 
     }
 }
 
-void ScreenPainter::kept(KeptPicture& picture, const Box& area, const std::function<void(cairo_t*)>& paint) {
+void ScreenPainter::cachedDrawing(CachedDrawing& picture, const Box& area,
+                                  const std::function<void(cairo_t*)>& paint) {
     if (area.empty() || !shows(grown(transform(_matrix, area), 2))) return;
     endGround();
     glm::dvec2 scale{std::hypot(_matrix[0][0], _matrix[0][1]), std::hypot(_matrix[1][0], _matrix[1][1])};
     scale = glm::min(scale, (_pictures.longestSide() - 4.0) / glm::dvec2{area.width, area.height});
 
-    auto& kept = keptIn<KeptDrawing>(picture._kept);
+    auto& kept = keptIn<DrawingTexture>(picture._kept);
     const bool fits = kept.fits(scale);
     if (!fits || !kept.spot.stands() || kept.revision != picture.revision().number() || kept.area != area) {
         kept.revision = picture.revision().number();
@@ -678,9 +679,9 @@ void ScreenPainter::kept(KeptPicture& picture, const Box& area, const std::funct
         _pictures.put(kept.spot, kept.width, kept.height, drawing.pixels());
     }
     _pictures.seen(kept.spot);
-    const Corners place = crisp(_matrix, {kept.left / kept.scale.x, kept.top / kept.scale.y,
-                                          kept.width / kept.scale.x, kept.height / kept.scale.y});
-    if (kept.scale != scale) _unsettled = unite(_unsettled, grown(around(place), 2));
+    const Corners place = snapToPixels(_matrix, {kept.left / kept.scale.x, kept.top / kept.scale.y,
+                                                 kept.width / kept.scale.x, kept.height / kept.scale.y});
+    if (kept.scale != scale) _stretchedArea = unite(_stretchedArea, grown(around(place), 2));
     useClip(around(place));
     use(*kept.spot.page, true);
     _batch.quad(place, {double(kept.spot.x), double(kept.spot.y), double(kept.width), double(kept.height)},
@@ -710,7 +711,7 @@ void ScreenPainter::shape(const Shape& shape) {
         const uint32_t fill = part.fill ? packed(part.fill->rgb, part.fill->alpha * _alpha) : 0;
         const auto rectangle = fill && !part.stroke ? part.rectangle() : std::nullopt;
         if (rectangle) {
-            if (!rectangle->empty()) _batch.plain(crisp(_matrix, *rectangle), fill);
+            if (!rectangle->empty()) _batch.plain(snapToPixels(_matrix, *rectangle), fill);
         } else if (fill && outlines[i].size() == 1 && !outlines[i][0].crosses) {
             _batch.triangles(_matrix, outlines[i][0], fill);
         } else if (fill) {
@@ -738,7 +739,8 @@ void ScreenPainter::pushMask(const Shape& mask, const glm::dmat3& matrix) {
     const auto rectangle =
         parts.size() == 1 && parts[0].fill && upright(matrix) ? parts[0].rectangle() : std::nullopt;
     const auto fading = rectangle ? FadingMask::of(mask) : nullptr;
-    Box box = rectangle ? around(crisp(matrix, *rectangle)) : grown(transform(matrix, mask.drawnBounds()), 1);
+    Box box = rectangle ? around(snapToPixels(matrix, *rectangle))
+                        : grown(transform(matrix, mask.drawnBounds()), 1);
     if (fading) {
         const int axis = fading->sideways ? 0 : 1;
         const double pixels = std::abs(matrix[axis][axis]), gap = std::round(fading->startGap * pixels);

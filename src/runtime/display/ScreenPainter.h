@@ -3,7 +3,7 @@
 
 #include "runtime/display/Batch.h"
 #include "runtime/display/Painter.h"
-#include "runtime/display/PicturePages.h"
+#include "runtime/display/PictureCache.h"
 #include "runtime/gpu/GpuDevice.h"
 
 class Window;
@@ -25,15 +25,16 @@ public:
 
     // Returns and resets the area of texts that are still stretched to a new scale, and will be redrawn once
     // it is steady.
-    Box takeUnsettled() { return std::exchange(_unsettled, {}); }
+    Box takeStretchedArea() { return std::exchange(_stretchedArea, {}); }
     // True if pictures that the next frame doesn't draw may be evicted from the GPU.
-    bool forgetsSoon() const { return _pictures.spellEnds(); }
-    bool takesCopies() const;  // whether pixels can be copied to the window: not if it is multisampled
+    bool evictsNextFrame() const { return _pictures.evictsNextFrame(); }
+    bool canBlitToWindow() const;  // whether pixels can be copied to the window: not if it is multisampled
     glm::ivec4 stageInWindow() const;  // left, bottom, width, height in GL's coordinates
 
     void image(const Image& image, const Box& source, const Box& target, uint32_t tint, bool smooth) override;
     void shape(const Shape& shape) override;
-    void kept(KeptPicture& picture, const Box& area, const std::function<void(cairo_t*)>& paint) override;
+    void cachedDrawing(CachedDrawing& picture, const Box& area,
+                       const std::function<void(cairo_t*)>& paint) override;
 
 protected:
     void pushMask(const Shape& mask, const glm::dmat3& matrix) override;
@@ -66,7 +67,7 @@ private:
     void picture(const Image& image, const Box& source, const Box& target, uint32_t tint, bool smooth);
     void begin();
     void scissor(const Box& area);
-    void use(const PicturePages::Page& page, bool smooth, bool solid = false);
+    void use(const PictureCache::Page& page, bool smooth, bool solid = false);
     void usePlain(const Box& drawn);  // for plain colours
     bool shows(const Box& drawn) const;
     bool isLarge(const Box& drawn) const;
@@ -83,7 +84,7 @@ private:
 
     Window& _window;
     Batch _batch;
-    PicturePages _pictures;
+    PictureCache _pictures;
     bool _hasDot = false;                 // the current texture has a white dot for plain colours
     Box _screen, _area, _clip, _scissor;  // whole pixels of the stage; _area is the part to paint
     uint32_t _canvas = 0;                 // the target framebuffer; 0 is the window
@@ -92,7 +93,7 @@ private:
     size_t _beforeCover = 0;              // number of images up to that one
     int _depth = 0;                       // number of masks in the stencil
     std::vector<Mask> _masks;
-    Box _unsettled;
+    Box _stretchedArea;
 
     struct Ground {
         bool open = false;                  // nothing else has been drawn yet

@@ -7,17 +7,17 @@
 #include "runtime/system/Window.h"
 
 Box ScreenRefresher::changes(NodeGroup& root, const GpuPicture& behind, const Box& whole) {
-    const Shown before = std::exchange(_shown, {behind, _window.stageArea(), _window.exposures()});
-    const Survey::Changes seen = _survey.look(root, whole);
-    Box changed = unite(seen.above, _painter.takeUnsettled());
+    const Shown before = std::exchange(_shown, {behind, _window.stageArea(), _window.redrawRequests()});
+    const ChangeFinder::Changes seen = _changeFinder.find(root, whole);
+    Box changed = unite(seen.above, _painter.takeStretchedArea());
     if (behind.revision != before.behind.revision || behind.place != before.behind.place)
         changed = unite(changed, unite(behind.place, before.behind.place));
-    if (_shown.stage != before.stage || _shown.exposures != before.exposures) changed = whole;
+    if (_shown.stage != before.stage || _shown.redrawRequests != before.redrawRequests) changed = whole;
 
     _shaded = seen.shaded;
     _waiting = unite(_waiting, seen.below);
     const int64_t now = rt().clock.ms();
-    if (!_shaded || now - _painted >= MsInTheDark) changed = unite(changed, _waiting);
+    if (!_shaded || now - _painted >= DarkenedRedrawMs) changed = unite(changed, _waiting);
     changed = intersect(changed, whole);
     if (!_waiting.empty() && intersect(changed, _waiting) == _waiting) {
         _waiting = {};
@@ -31,7 +31,7 @@ bool ScreenRefresher::refresh(NodeGroup& root, const GpuPicture& behind) {
     const Box changed = changes(root, behind, whole);
     if (changed.empty()) return false;
     const bool little = 2 * changed.width * changed.height < whole.width * whole.height;
-    if (little && _painter.takesCopies()) {
+    if (little && _painter.canBlitToWindow()) {
         paintPart(root, behind, changed);
     } else {
         _copy.stands = false;
@@ -48,7 +48,7 @@ void ScreenRefresher::paintPart(NodeGroup& root, const GpuPicture& behind, Box p
     if (!_copy.framebuffer || _copy.width != width || _copy.height != height) makeCopy(width, height);
     _copy.unused = 0;
     // Pictures that aren't drawn for a while are evicted from the GPU, so now and then everything is drawn.
-    if (!std::exchange(_copy.stands, true) || _painter.forgetsSoon()) part = whole;
+    if (!std::exchange(_copy.stands, true) || _painter.evictsNextFrame()) part = whole;
     _painter.draw(root, behind, part, _copy.framebuffer);
 
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _copy.framebuffer);

@@ -1,6 +1,6 @@
 #pragma once
+#include "runtime/display/ChangeFinder.h"
 #include "runtime/display/ScreenPainter.h"
-#include "runtime/display/Survey.h"
 
 // Keeps a window up to date and redraws only what has changed. A software renderer draws just that part of
 // the stage; a graphics card draws all of it or nothing.
@@ -12,7 +12,7 @@ public:
     bool refresh(NodeGroup& root, const GpuPicture& behind);
     // True if a dialog darkens everything below it. That part is then redrawn only a few times a second.
     bool shaded() const { return _shaded; }
-    static constexpr int64_t MsInTheDark = 250;
+    static constexpr int64_t DarkenedRedrawMs = 250;
 
 private:
     Box changes(NodeGroup& root, const GpuPicture& behind, const Box& whole);
@@ -21,11 +21,11 @@ private:
 
     Window& _window;
     ScreenPainter& _painter;
-    Survey _survey;
+    ChangeFinder _changeFinder;
     struct Shown {
         GpuPicture behind;
         Box stage;
-        uint32_t exposures = 0;
+        uint32_t redrawRequests = 0;
     } _shown;
     bool _shaded = false;
     Box _waiting;  // changes in the darkened part since it was last drawn

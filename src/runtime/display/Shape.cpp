@@ -52,14 +52,14 @@ bool isConvex(const std::vector<glm::dvec2>& points) {
 // Triangulates the outline by ear clipping. A software renderer fills triangles in half the time that the
 // stencil takes.
 void cut(Shape::Outline& outline) {
-    constexpr size_t MostCorners = 256;  // all pairs of sides are compared
+    constexpr size_t MaxCorners = 256;  // all pairs of sides are compared
     const auto& points = outline.points;
     const auto turn = [&](uint16_t a, uint16_t b, uint16_t c) {
         const glm::dvec2 side = points[b] - points[a], to = points[c] - points[a];
         return side.x * to.y - side.y * to.x;
     };
     std::vector<uint16_t> left;
-    for (size_t i = 0; i < points.size() && left.size() <= MostCorners; ++i) {
+    for (size_t i = 0; i < points.size() && left.size() <= MaxCorners; ++i) {
         if (points[i] != points[i ? i - 1 : points.size() - 1]) left.push_back(i);
     }
     if (isConvex(points)) {
@@ -68,7 +68,7 @@ void cut(Shape::Outline& outline) {
         return;
     }
     outline.crosses = true;
-    if (left.size() > MostCorners) return;
+    if (left.size() > MaxCorners) return;
     const auto next = [&](size_t i) { return left[(i + 1) % left.size()]; };
     double area = 0;
     for (size_t i = 0; i < left.size(); ++i) {

@@ -28,28 +28,28 @@ bool Stage::turn(bool landscape) {
     return !event.cancelled;
 }
 
-Node* Stage::takerAt(double x, double y) const {
+Node* Stage::clickTargetAt(double x, double y) const {
     if (!root->visible) return nullptr;
-    return root->takerAt(root->fromStage({x, y})).node;
+    return root->clickTargetAt(root->fromStage({x, y})).node;
 }
 
 void Stage::pointer(const PointerEvent& event) {
     onPointer.tell(event);
     if (event.id != 0) return;
-    if (event.phase == PointerEvent::Phase::Down) _pressed = takerAt(event.x, event.y);
+    if (event.phase == PointerEvent::Phase::Down) _pressed = clickTargetAt(event.x, event.y);
     if (!_pressed) return;
-    const Ref<Node> taker = _pressed->shared_from_this();
-    guarded([&] { taker->pointer(event); });
+    const Ref<Node> target = _pressed->shared_from_this();
+    guarded([&] { target->pointer(event); });
     if (event.phase != PointerEvent::Phase::Up) return;
     _pressed = nullptr;
-    if (takerAt(event.x, event.y) == taker.get()) click(*taker);
+    if (clickTargetAt(event.x, event.y) == target.get()) click(*target);
 }
 
 // Skips nodes that have left the stage meanwhile, perhaps by an earlier handler: their owners may be
 // destroyed.
-void Stage::click(Node& taker) {
+void Stage::click(Node& target) {
     std::vector<Ref<Node>> path;
-    for (Node* node = &taker; node; node = node->parent()) path.push_back(node->shared_from_this());
+    for (Node* node = &target; node; node = node->parent()) path.push_back(node->shared_from_this());
     for (const auto& node : path) {
         const auto call = node->onClick;
         if (call && holds(*node)) guarded(call);

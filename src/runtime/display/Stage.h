@@ -83,7 +83,7 @@ public:
     bool touchMode() const { return _touchMode; }
     void setTouchMode(bool on) { _touchMode = on && !_hasCursor; }
     bool holds(const Node& node) const;
-    Node* takerAt(double x, double y) const;  // the node that takes a press there, or null
+    Node* clickTargetAt(double x, double y) const;  // the node that takes a press there, or null
 
     // Input from the window or from tests.
     void resize(int width, int height);
@@ -96,7 +96,7 @@ public:
     void frame();  // does everything in a frame except the drawing
 
 private:
-    void click(Node& taker);
+    void click(Node& target);
 
     int _width, _height;
     double _dpi;

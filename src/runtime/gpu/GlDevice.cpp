@@ -4,7 +4,7 @@
 
 #include "runtime/base/Error.h"
 #include "runtime/display/Image.h"
-#include "runtime/gpu/PreferSpeed.h"
+#include "runtime/gpu/FastSoftwareRendering.h"
 #include "runtime/gpu/WindowTexture.h"
 
 namespace {
@@ -97,8 +97,9 @@ void main() {
 
 struct GlDevice::Inside {
     const GlContext context;
-    const bool thrifty = PreferSpeed::applies();  // one sample per pixel, one mipmap level per lookup
-    bool compiled = false;                        // a shader was compiled since the last frame
+    // If true, there is one sample per pixel, and one mipmap level per lookup.
+    const bool softwareRenderer = FastSoftwareRendering::applies();
+    bool compiled = false;  // a shader was compiled since the last frame
     std::array<GlName, 12> samplers;
     GlName scene;
     Surface back;
@@ -123,21 +124,22 @@ struct GlDevice::Inside {
                                      GL_LINEAR_MIPMAP_LINEAR};
         // Reads one mipmap level at most. Samplers that ask for no more than that anyway read only one texel
         // of it.
-        constexpr GLint Thrifty[] = {GL_NEAREST,
-                                     GL_LINEAR,
-                                     GL_NEAREST_MIPMAP_NEAREST,
-                                     GL_NEAREST_MIPMAP_NEAREST,
-                                     GL_NEAREST_MIPMAP_NEAREST,
-                                     GL_LINEAR_MIPMAP_NEAREST};
+        constexpr GLint OneLevel[] = {GL_NEAREST,
+                                      GL_LINEAR,
+                                      GL_NEAREST_MIPMAP_NEAREST,
+                                      GL_NEAREST_MIPMAP_NEAREST,
+                                      GL_NEAREST_MIPMAP_NEAREST,
+                                      GL_LINEAR_MIPMAP_NEAREST};
         const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
         const bool anisotropic =
-            !thrifty && extensions &&
+            !softwareRenderer && extensions &&
             std::string_view(extensions).find("GL_EXT_texture_filter_anisotropic") != std::string_view::npos;
         for (size_t i = 0; i < samplers.size(); ++i) {
             samplers[i] = name<glGenSamplers, glDeleteSamplers>();
             const GLint wrap = i < 6 ? GL_CLAMP_TO_EDGE : GL_REPEAT;
             glSamplerParameteri(samplers[i], GL_TEXTURE_MAG_FILTER, i % 2 ? GL_LINEAR : GL_NEAREST);
-            glSamplerParameteri(samplers[i], GL_TEXTURE_MIN_FILTER, (thrifty ? Thrifty : Smaller)[i % 6]);
+            glSamplerParameteri(samplers[i], GL_TEXTURE_MIN_FILTER,
+                                (softwareRenderer ? OneLevel : Smaller)[i % 6]);
             glSamplerParameteri(samplers[i], GL_TEXTURE_WRAP_S, wrap);
             glSamplerParameteri(samplers[i], GL_TEXTURE_WRAP_T, wrap);
             // Otherwise ground seen at a flat angle is blurred.
@@ -169,9 +171,9 @@ struct GlDevice::Inside {
 
     // If `texture` is given, draws go directly into it.
     Surface surface(int width, int height, int samples, bool depth, GLenum format, GLuint texture = 0) const {
-        GLint mostSamples = 0;
-        glGetIntegerv(GL_MAX_SAMPLES, &mostSamples);
-        samples = thrifty ? 0 : std::min(samples, mostSamples);
+        GLint maxSamples = 0;
+        glGetIntegerv(GL_MAX_SAMPLES, &maxSamples);
+        samples = softwareRenderer ? 0 : std::min(samples, maxSamples);
         Surface surface;
         surface.width = width;
         surface.height = height;
@@ -195,7 +197,7 @@ struct GlDevice::Inside {
     Surface texturedSurface(int width, int height, bool depth) const {
         glActiveTexture(UploadUnit);
         GlName color =
-            thrifty ? makeWindowTexture(context, width, height) : texture(width, height, 1, GL_RGB8);
+            softwareRenderer ? makeWindowTexture(context, width, height) : texture(width, height, 1, GL_RGB8);
         Surface made = surface(width, height, 0, depth, GL_RGB8, color);
         made.color = std::move(color);
         made.textured = true;
@@ -220,7 +222,7 @@ struct GlDevice::Inside {
     // A software renderer can fill the first triangles while the next ones are still being sent.
     void pass(int corners) {
         constexpr int Portion = 50'000;
-        if (thrifty && (sent += corners) >= Portion) {
+        if (softwareRenderer && (sent += corners) >= Portion) {
             sent = 0;
             glFlush();
         }
@@ -235,7 +237,7 @@ struct GlDevice::Inside {
     }
 
     void prepare(GlTexture& texture, const GpuState::Target& wanted) const {
-        const int samples = thrifty ? 0 : wanted.samples;
+        const int samples = softwareRenderer ? 0 : wanted.samples;
         const bool ready =
             texture.surface.framebuffer && texture.depth == wanted.depth && texture.samples == samples;
         if (ready || !texture.name) return;
@@ -364,7 +366,7 @@ struct GlDevice::Inside {
                 const auto& texture = state.textures[slot];
                 auto [filter, mip, wrap] = state.samplers[slot];
                 // Otherwise a software renderer reads the whole texture for each pixel of a distant surface.
-                if (!thrifty && texture && texture->levels == 1) mip = {};
+                if (!softwareRenderer && texture && texture->levels == 1) mip = {};
                 glBindSampler(slot, samplers.at(filter + 2 * mip + 6 * wrap));
             }
         }
@@ -417,11 +419,11 @@ void GlDevice::make(GpuProgram& program, const std::string& vertex, const std::s
         if (!compiled) failed(what, shader, glGetShaderInfoLog);
         glAttachShader(made->name, shader);
     };
-    const char* const samples = _inside->thrifty ? FullSamples : "";
+    const char* const samples = _inside->softwareRenderer ? FullSamples : "";
     compile(GL_VERTEX_SHADER, "vertex program",
             {Head, samples, "#define main shape\n#line 1\n", vertex.c_str(), VertexTail});
     compile(GL_FRAGMENT_SHADER, "fragment program",
-            {Head, samples, _inside->thrifty ? HardCut : SoftCut, "#line 1\n", fragment.c_str()});
+            {Head, samples, _inside->softwareRenderer ? HardCut : SoftCut, "#line 1\n", fragment.c_str()});
     glLinkProgram(made->name);
     GLint linked = 0;
     glGetProgramiv(made->name, GL_LINK_STATUS, &linked);
@@ -494,7 +496,7 @@ void GlDevice::uploadScene(Span bytes) {
 void GlDevice::configureBackBuffer(int width, int height, int samples, bool depth) {
     _inside->back = {};
     if (width <= 0 || height <= 0) return;
-    _inside->back = samples > 0 && !_inside->thrifty
+    _inside->back = samples > 0 && !_inside->softwareRenderer
                         ? _inside->surface(width, height, samples, depth, GL_RGB8)
                         : _inside->texturedSurface(width, height, depth);
 }
@@ -538,7 +540,7 @@ void GlDevice::present() {
         Inside::copy(back, picture.framebuffer);
     }
     Inside::forget(back);
-    if (_inside->thrifty) glFlush();
+    if (_inside->softwareRenderer) glFlush();
     _inside->presented.change();
 }
 

@@ -3,8 +3,8 @@
 #include <bit>
 
 #include "runtime/base/Error.h"
+#include "runtime/gpu/FrameSkippingDevice.h"
 #include "runtime/gpu/GlDevice.h"
-#include "runtime/gpu/RestingDevice.h"
 #include "runtime/system/Runtime.h"
 #include "runtime/system/Window.h"
 
@@ -143,7 +143,7 @@ Image GpuContext::readBack() {
 Stage3D::Stage3D(Open open) : _open(std::move(open)) {}
 Stage3D::Stage3D(Window& window)
     : _open([&window](const std::string&) {
-          return std::make_unique<RestingDevice>(std::make_unique<GlDevice>(window.context()));
+          return std::make_unique<FrameSkippingDevice>(std::make_unique<GlDevice>(window.context()));
       }),
       _window(&window) {
     window.onNewContext.add(this, &Stage3D::renew);

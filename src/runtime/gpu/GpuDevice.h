@@ -69,9 +69,9 @@ struct GpuTexture {
     Ref<void> kept;       // the device's own data
 };
 struct GpuBuffer {
-    int floats = 0;      // per vertex; 0 for an index buffer
-    int count = 0;       // vertices or indices of the last upload
-    uint64_t print = 0;  // hash of its contents
+    int floats = 0;     // per vertex; 0 for an index buffer
+    int count = 0;      // vertices or indices of the last upload
+    uint64_t hash = 0;  // of its contents
     Ref<void> kept;
 };
 struct GpuProgram {

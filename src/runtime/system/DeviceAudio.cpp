@@ -20,10 +20,10 @@
 namespace {
 
 constexpr int Rate = 44100, Channels = 2, BufferFrames = 1024;
-constexpr size_t MostVoices = 64;
-constexpr float SecondsToFull = 0.4f,  // fades in from silence
-    SecondsToSilence = 0.18f,          // fades out when the volume is lowered, in steps of a buffer
-    SecondsToRunDown = 0.4f;           // fades out a stopped loop
+constexpr size_t MaxVoices = 64;
+constexpr float FadeInSeconds = 0.4f,  // fades in from silence
+    FadeOutSeconds = 0.18f,            // fades out when the volume is lowered, in steps of a buffer
+    LoopFadeOutSeconds = 0.4f;         // fades out a stopped loop
 
 // Larger MP3 files (more than about two seconds) are decoded while they play, since a minute would take 10
 // MB. Shots and hits are shorter and decoded in advance, since many play at once.
@@ -117,7 +117,7 @@ public:
         voice->ended = std::move(ended);
         voice->at = static_cast<size_t>(std::max<int64_t>(0, startMs) * Rate / 1000);
         const std::lock_guard lock(_mutex);
-        if (std::ranges::count_if(_voices, [](const auto& v) { return !v->stopped; }) >= int(MostVoices))
+        if (std::ranges::count_if(_voices, [](const auto& v) { return !v->stopped; }) >= int(MaxVoices))
             return nullptr;
         _voices.push_back(voice);
         _loop.post([voice] { voice->tuned = true; });
@@ -204,10 +204,10 @@ private:
         // sounds that start in their middle fade in from silence. A stopped loop fades out slowly, any other
         // stopped sound within this buffer.
         voice.loudest = std::max({voice.loudest, voice.left.load(), voice.right.load()});
-        const float all = voice.loudest * float(frames) / Rate, up = all / SecondsToFull,
-                    down = !voice.stopped     ? all / SecondsToSilence
+        const float all = voice.loudest * float(frames) / Rate, up = all / FadeInSeconds,
+                    down = !voice.stopped     ? all / FadeOutSeconds
                            : voice.loops == 0 ? voice.loudest
-                                              : all / SecondsToRunDown;
+                                              : all / LoopFadeOutSeconds;
         const auto next = [&](float heard, float wanted) {
             return std::clamp(wanted, heard - down, heard + up);
         };

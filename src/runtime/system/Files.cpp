@@ -140,7 +140,7 @@ std::optional<std::string> readString(Files& files, Root root, const std::string
 }
 
 bool writeString(Files& files, Root root, const std::string& name, std::string_view text) {
-    if (text.size() > MostString) return false;
+    if (text.size() > MaxStringBytes) return false;
     Bytes bytes{static_cast<uint8_t>(text.size() >> 8), static_cast<uint8_t>(text.size())};
     bytes.insert(bytes.end(), text.begin(), text.end());
     return files.write(root, name, bytes);
@@ -173,7 +173,7 @@ std::optional<Json> fieldsOf(const std::optional<Bytes>& file) {
 
 }  // namespace
 
-std::optional<Json> SharedStore::load(const std::string& store) {
+std::optional<Json> DeviceSettings::load(const std::string& store) {
     // A file that exists but can't be read at the moment is not replaced.
     if (_files.exists(Root::Storage, fileOf(store)) && !_files.read(Root::Storage, fileOf(store)))
         return fieldsOf(_files.read(Root::Storage, copyOf(store)));
@@ -184,7 +184,7 @@ std::optional<Json> SharedStore::load(const std::string& store) {
 }
 
 // Renames a damaged file instead of deleting it, since some of its data may still be recovered by hand.
-std::optional<Json> SharedStore::read(const std::string& name) {
+std::optional<Json> DeviceSettings::read(const std::string& name) {
     const auto bytes = _files.read(Root::Storage, name);
     auto fields = fieldsOf(bytes);
     if (!bytes || fields) return fields;
@@ -195,7 +195,7 @@ std::optional<Json> SharedStore::read(const std::string& name) {
     return {};
 }
 
-bool SharedStore::save(const std::string& store, Json fields) {
+bool DeviceSettings::save(const std::string& store, Json fields) {
     fields.set(Checksum, checksumOf(fields));
     const std::string text = fields.write();
     const bool kept = _files.write(Root::Storage, fileOf(store), span(text));
@@ -203,13 +203,13 @@ bool SharedStore::save(const std::string& store, Json fields) {
     return kept;
 }
 
-std::optional<std::string> SharedStore::get(const std::string& store, const std::string& field) {
+std::optional<std::string> DeviceSettings::get(const std::string& store, const std::string& field) {
     const Json fields = load(store).value_or(Json());
     if (!fields[field].isText()) return {};
     return fields[field].text();
 }
 
-bool SharedStore::set(const std::string& store, const std::string& field, const std::string& value) {
+bool DeviceSettings::set(const std::string& store, const std::string& field, const std::string& value) {
     Json fields = load(store).value_or(Json());
     // Overwriting a file that can't be read at the moment would lose its other fields.
     if (_files.exists(Root::Storage, fileOf(store)) && !_files.read(Root::Storage, fileOf(store)))

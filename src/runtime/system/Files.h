@@ -47,15 +47,15 @@ private:
 
 // Read and write a text as one file: its length in bytes (16 bits, big-endian), then UTF-8. A text that is
 // too long is not written, and the old file stays.
-constexpr size_t MostString = 65535;
+constexpr size_t MaxStringBytes = 65535;
 std::optional<std::string> readString(Files& files, Root root, const std::string& name);
 bool writeString(Files& files, Root root, const std::string& name, std::string_view text);
 
 // Small settings of the device, by store and field. One of them gives access to the player's account, so each
 // store is a JSON file with a checksum and a copy: a damaged file is renamed and restored from the other.
-class SharedStore {
+class DeviceSettings {
 public:
-    explicit SharedStore(Files& files) : _files(files) {}
+    explicit DeviceSettings(Files& files) : _files(files) {}
     std::optional<std::string> get(const std::string& store, const std::string& field);
     bool set(const std::string& store, const std::string& field, const std::string& value);
 

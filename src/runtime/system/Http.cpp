@@ -9,11 +9,11 @@
 
 #include "runtime/base/EventLoop.h"
 #include "runtime/base/Ref.h"
-#include "runtime/system/HttpArrivals.h"
+#include "runtime/system/HttpBytesReceived.h"
 
 namespace {
 
-constexpr size_t MostBody = 256 << 20;
+constexpr size_t MaxBodyBytes = 256 << 20;
 
 struct Job {
     HttpId id;
@@ -82,8 +82,8 @@ private:
 
     static size_t receive(const char* bytes, size_t, size_t size, void* self) {
         Bytes& body = static_cast<Transfer*>(self)->_body;
-        if (body.size() + size > MostBody) return 0;
-        httpArrivals += size;
+        if (body.size() + size > MaxBodyBytes) return 0;
+        httpBytesReceived += size;
         body.insert(body.end(), bytes, bytes + size);
         return size;
     }

@@ -21,7 +21,7 @@ struct Runtime {
     Network& network;
     Http& http;
     Files& files;
-    SharedStore& store;
+    DeviceSettings& store;
     SecretStore& secrets;
     Audio& audio;
     Extensions& extensions;

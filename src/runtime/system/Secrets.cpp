@@ -43,7 +43,7 @@ SecretStore::SecretStore(EventLoop& loop, std::shared_ptr<Keyring> keyring)
     : _loop(loop), _keyring(std::move(keyring)) {}
 SecretStore::~SecretStore() = default;
 
-void SecretStore::save(const std::string& name, Secret secret, std::function<void(Kept)> done) {
+void SecretStore::save(const std::string& name, Secret secret, std::function<void(Persistence)> done) {
     if (secret.empty()) return erase(name, std::move(done));
     ask({[name, secret](Keyring& keyring) { return keyring.save(name, secret) ? Reply(Secret()) : Reply(); },
          [this, name, secret, done = std::move(done)](const Reply& stored) {
@@ -52,7 +52,7 @@ void SecretStore::save(const std::string& name, Secret secret, std::function<voi
                  _thisRun.try_emplace(name, secret);
                  logLine("[Secrets] no running, unlocked service: " + name + " is kept for this run only");
              }
-             done(stored ? Kept::Stored : Kept::ThisRunOnly);
+             done(stored ? Persistence::Stored : Persistence::ThisRunOnly);
          }});
 }
 
@@ -64,11 +64,11 @@ void SecretStore::load(const std::string& name, std::function<void(std::optional
          }});
 }
 
-void SecretStore::erase(const std::string& name, std::function<void(Kept)> done) {
+void SecretStore::erase(const std::string& name, std::function<void(Persistence)> done) {
     ask({[name](Keyring& keyring) { return keyring.erase(name) ? Reply(Secret()) : Reply(); },
          [this, name, done = std::move(done)](const Reply& erased) {
              _thisRun.erase(name);
-             done(erased ? Kept::Stored : Kept::ThisRunOnly);
+             done(erased ? Persistence::Stored : Persistence::ThisRunOnly);
          }});
 }
 

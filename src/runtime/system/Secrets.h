@@ -27,7 +27,7 @@ private:
     std::string _text;
 };
 
-enum class Kept { Stored, ThisRunOnly };
+enum class Persistence { Stored, ThisRunOnly };
 
 // The system's protected storage. Calls may wait for another program, so each is made on a thread of its own.
 struct Keyring {
@@ -47,9 +47,9 @@ public:
     ~SecretStore();
 
     // An empty secret erases the stored one.
-    void save(const std::string& name, Secret secret, std::function<void(Kept)> done);
+    void save(const std::string& name, Secret secret, std::function<void(Persistence)> done);
     void load(const std::string& name, std::function<void(std::optional<Secret>)> done);
-    void erase(const std::string& name, std::function<void(Kept)> done);
+    void erase(const std::string& name, std::function<void(Persistence)> done);
 
 private:
     class LockedText;

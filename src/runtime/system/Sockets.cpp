@@ -14,8 +14,8 @@ using ErrorCode = asio::error_code;
 
 namespace {
 
-constexpr size_t MostATurn = 256 << 10;
-constexpr size_t MostUnsent = 8 << 20;
+constexpr size_t MaxReadBytes = 256 << 10;
+constexpr size_t MaxUnsentBytes = 8 << 20;
 
 // One connection, from connect() to its end. Events are posted to the loop, so that they run in their usual
 // place within a turn and an exception in a handler does no other harm.
@@ -47,7 +47,7 @@ public:
 
     void write(Span bytes) {
         if (!_failure.empty()) return;
-        if (_out.size() + bytes.size() > MostUnsent) return breakOff("too much unsent");
+        if (_out.size() + bytes.size() > MaxUnsentBytes) return breakOff("too much unsent");
         _out.insert(_out.end(), bytes.begin(), bytes.end());
     }
 
@@ -102,7 +102,7 @@ private:
 
     // Reads the next piece only after this one was handled, so that a flood of data doesn't block the loop.
     void read() {
-        _in.resize(MostATurn);
+        _in.resize(MaxReadBytes);
         _socket.async_read_some(
             asio::buffer(_in), [link = shared_from_this()](const ErrorCode& error, size_t size) {
                 if (link->_over) return;

@@ -9,8 +9,8 @@
 #include "runtime/base/Error.h"
 #include "runtime/display/ScreenRefresher.h"
 #include "runtime/display/Stage.h"
+#include "runtime/gpu/FastSoftwareRendering.h"
 #include "runtime/gpu/Gpu.h"
-#include "runtime/gpu/PreferSpeed.h"
 #include "runtime/system/LoopbackHttp.h"
 #include "runtime/system/Runtime.h"
 #include "runtime/system/Sockets.h"
@@ -48,7 +48,7 @@ private:
         posix_spawn_file_actions_addclosefrom_np(&closing, STDERR_FILENO + 1);
         const int error = posix_spawnp(&process, words[0], &closing, nullptr, words, environ);
         posix_spawn_file_actions_destroy(&closing);
-        if (error) return notOpened(url);
+        if (error) return onBrowseFailed(url);
         follow(process, url, rt().clock.ms() + BrowserStartMs);
     }
     // Checks the opener's exit code. The opener may run as long as the browser, so after `until` a failure no
@@ -58,11 +58,11 @@ private:
         if (waitpid(opener, &status, WNOHANG) == 0)
             rt().loop.after(500, [this, opener, url, until] { follow(opener, url, until); });
         else if (status != 0 && rt().clock.ms() < until)
-            notOpened(url);
+            onBrowseFailed(url);
     }
-    void notOpened(const std::string& url) const {
+    void onBrowseFailed(const std::string& url) const {
         logLine("no browser opens " + url);
-        if (_program.notOpened) _program.notOpened(url);
+        if (_program.onBrowseFailed) _program.onBrowseFailed(url);
     }
 
     static constexpr int64_t BrowserStartMs = 10'000;
@@ -71,7 +71,7 @@ private:
 
 // The window with its contents, and the steps of each frame.
 struct Screen : Tracked {
-    const PreferSpeed speed;
+    const FastSoftwareRendering speed;
     Window window;
     Stage stage{window.width(), window.height(), window.dpi(),
                 window.hasCursor() && rt().app.device() == DeviceKind::Desktop};
@@ -145,7 +145,7 @@ struct SystemRuntime::Inside {
     LoopbackHttp loopback{*web};
     Http& http;
     DiskFiles files;
-    SharedStore store{files};
+    DeviceSettings store{files};
     SecretStore secrets{loop, openKeyring()};
     const std::unique_ptr<Audio> audio = openAudio(loop, files);
     Extensions extensions;
@@ -154,7 +154,7 @@ struct SystemRuntime::Inside {
     const RuntimeScope scope{runtime};
 
     Inside(const Program& program, const std::filesystem::path& data)
-        : app(loop, program), http(program.staysHere ? loopback : *web), files(appFolder(), data, data) {
+        : app(loop, program), http(program.loopbackOnly ? loopback : *web), files(appFolder(), data, data) {
         runtime.worker = &worker;
         extensions.add(DeviceTools::Name, [program] { return desktopTools(program.agreement, program.ask); });
     }

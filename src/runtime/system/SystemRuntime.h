@@ -14,9 +14,9 @@ struct Program {
     AskPlayer ask;  // shows the agreement
     // A desktop can also act as a phone: the mouse is then a finger.
     DeviceKind device = DeviceKind::Desktop;
-    std::function<void(const std::string& url)> browse;     // replaces the system's browser
-    std::function<void(const std::string& url)> notOpened;  // called when no browser opens the URL
-    bool staysHere = false;  // no web request leaves this machine (see LoopbackHttp)
+    std::function<void(const std::string& url)> browse;          // replaces the system's browser
+    std::function<void(const std::string& url)> onBrowseFailed;  // called when no browser opens the URL
+    bool loopbackOnly = false;  // no web request leaves this machine (see LoopbackHttp)
 };
 
 // The real Runtime, which rt() returns while this object exists.

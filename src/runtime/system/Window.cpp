@@ -8,7 +8,7 @@
 
 #include "runtime/base/Error.h"
 #include "runtime/display/Stage.h"
-#include "runtime/gpu/PreferSpeed.h"
+#include "runtime/gpu/FastSoftwareRendering.h"
 
 namespace {
 
@@ -113,7 +113,7 @@ struct Window::Inside {
         context = fresh;
         if (!context) throw Error(std::string("[Window] no OpenGL ES 3 context: ") + SDL_GetError());
         standing = make<bool>(true);
-        ++exposures;
+        ++redrawRequests;
         SDL_GL_SetSwapInterval(0);  // the loop paces the frames
         resetStatus = reinterpret_cast<unsigned (*)()>(SDL_GL_GetProcAddress("glGetGraphicsResetStatusKHR"));
     }
@@ -139,7 +139,7 @@ struct Window::Inside {
     std::optional<Box> typing;
     std::optional<double> shape;  // the stage's aspect ratio
     bool mouseDown = false;
-    uint32_t exposures = 0;
+    uint32_t redrawRequests = 0;
     double wheel = 0;  // turned, but less than a whole notch so far
 };
 
@@ -258,10 +258,10 @@ void Window::Inside::tell(Stage& stage, const SDL_Event& event) {
             }
             break;
         case SDL_APP_DIDENTERFOREGROUND:
-            ++exposures;
+            ++redrawRequests;
             break;
         case SDL_WINDOWEVENT:
-            ++exposures;
+            ++redrawRequests;
             switch (event.window.event) {
                 case SDL_WINDOWEVENT_MINIMIZED:
                 case SDL_WINDOWEVENT_HIDDEN:
@@ -321,7 +321,7 @@ Window::Window(const std::string& title, int width, int height) : _inside(new In
     // Only a GL context tells whether a software renderer draws, and by then the window's sample count is
     // fixed. So the window is opened again.
     bool opened = open(4) || open(0);
-    if (opened && PreferSpeed::applies()) {
+    if (opened && FastSoftwareRendering::applies()) {
         SDL_GL_DeleteContext(_inside->context);
         SDL_DestroyWindow(_inside->window);
         opened = open(0);
@@ -366,7 +366,7 @@ bool Window::hasCursor() const {
     return system != "Android" && system != "iOS";
 }
 
-uint32_t Window::exposures() const { return _inside->exposures; }
+uint32_t Window::redrawRequests() const { return _inside->redrawRequests; }
 
 GlContext Window::context() const { return _inside->standing; }
 

@@ -20,11 +20,11 @@ public:
 
     int width() const;  // of the drawable area, in pixels
     int height() const;
-    double dpi() const;          // 96 if unknown
-    bool hasCursor() const;      // false on a phone, which has only touch input
-    void swap();                 // shows what was drawn; replaces the GL context if the driver has lost it
-    void check();                // only replaces a lost GL context
-    uint32_t exposures() const;  // increases when the whole window may need a redraw
+    double dpi() const;      // 96 if unknown
+    bool hasCursor() const;  // false on a phone, which has only touch input
+    void swap();             // shows what was drawn; replaces the GL context if the driver has lost it
+    void check();            // only replaces a lost GL context
+    uint32_t redrawRequests() const;  // increases when the whole window may need a redraw
 
     // The stage fills the window, up to 4,096 pixels. After keepShape() it is the largest centred area with
     // that aspect ratio, between black bars, so that nothing on it is ever stretched.

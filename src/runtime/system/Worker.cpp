@@ -29,13 +29,12 @@ Worker::~Worker() {
 }
 
 void Worker::add(Task work, Task then, Lane lane) {
-    const size_t mostThreads =
-        lane == Files ? 1 : std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u);
+    const size_t maxThreads = lane == Files ? 1 : std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u);
     Line& line = _lines[lane];
     {
         const std::lock_guard lock(_mutex);
         line.jobs.push_back({std::move(work), std::move(then)});
-        if (line.threads.size() < std::min(mostThreads, line.jobs.size()))
+        if (line.threads.size() < std::min(maxThreads, line.jobs.size()))
             line.threads.emplace_back([this, &line] { serve(line); });
     }
     line.more.notify_one();
@@ -58,7 +57,7 @@ void Worker::serve(Line& line) {
     }
 }
 
-void workLater(Task work, Task done, Worker::Lane lane) {
+void runInBackground(Task work, Task done, Worker::Lane lane) {
     Task handBack = [done = std::move(done), post = rt().loop.poster()]() mutable { post(std::move(done)); };
     if (Worker* worker = rt().worker) return worker->add(std::move(work), std::move(handBack), lane);
     attempt(work);

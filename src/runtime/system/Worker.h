@@ -39,4 +39,4 @@ private:
 
 // Runs `work` on the runtime's worker, or on this thread if there is none, and then `done` on a later turn of
 // the loop, even if `work` has failed. `done` is called and destroyed on the loop's thread only.
-void workLater(Task work, Task done, Worker::Lane lane = Worker::Files);
+void runInBackground(Task work, Task done, Worker::Lane lane = Worker::Files);

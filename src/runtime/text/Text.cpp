@@ -11,13 +11,13 @@ namespace {
 
 constexpr char32_t Picture = 0xFFFC;
 
-bool isBlank(char32_t character) { return character == ' ' || character == 0x3000 || endsLine(character); }
+bool isBlank(char32_t character) { return character == ' ' || character == 0x3000 || isLineBreak(character); }
 bool isKorean(char32_t character) { return character >= 0xAC00 && character <= 0xD7A3; }
 
 bool isUpright(const cairo_matrix_t& m) { return m.xy == 0 && m.yx == 0; }
 
 // Moves the baseline to a whole pixel, so that the letters have a sharp lower edge.
-void standOnPixels(cairo_t* canvas) {
+void snapBaseline(cairo_t* canvas) {
     cairo_matrix_t m;
     cairo_get_matrix(canvas, &m);
     if (!isUpright(m)) return;
@@ -73,15 +73,15 @@ void TextLine::draw(Painter& painter) {
         _picture.changed();
     }
     if (filters.empty()) {
-        painter.kept(_picture, ink(), [this](cairo_t* canvas) {
-            standOnPixels(canvas);
+        painter.cachedDrawing(_picture, ink(), [this](cairo_t* canvas) {
+            snapBaseline(canvas);
             paint(canvas);
         });
         return NodeGroup::draw(painter);
     }
     const Box area = reach(filters, unite(ink(), NodeGroup::contentBox()));
-    painter.kept(_picture, area, [&](cairo_t* canvas) {
-        standOnPixels(canvas);
+    painter.cachedDrawing(_picture, area, [&](cairo_t* canvas) {
+        snapBaseline(canvas);
         paintFiltered(canvas, filters, area, [&] {
             paint(canvas);
             CairoPainter pictures(canvas);
@@ -102,12 +102,12 @@ void TextBlock::setContent(std::vector<TextPiece> content) {
         const auto* run = std::get_if<TextRun>(&_pieces[piece]);
         std::u32string added = run ? fromUtf8(run->text) : std::u32string(1, Picture);
         std::ranges::replace_if(
-            added, [](char32_t c) { return c < ' ' && !endsLine(c); }, U' ');
+            added, [](char32_t c) { return c < ' ' && !isLineBreak(c); }, U' ');
         _letters.resize(text.size() + added.size(), {piece});
         text += added;
         _metrics.emplace_back();
         if (!run) continue;
-        reading |= run->asWritten && std::ranges::any_of(added, isSmallLetter);
+        reading |= run->writtenByPlayer && std::ranges::any_of(added, isSmallLetter);
         const FontFamily& family = FontFamily::of(run->format.family);
         const double size = run->format.size;
         if (!raised && !added.empty()) raised = family.isRaised(added[0]);
@@ -139,10 +139,10 @@ void TextBlock::shape(const std::u32string& text, bool reading) {
         if (const auto* picture = std::get_if<TextInline>(&_pieces[_letters[i].piece])) {
             _letters[i].advance = picture->spaceLeft + picture->width + picture->spaceRight;
             face = nullptr;
-        } else if (!endsLine(text[i])) {
+        } else if (!isLineBreak(text[i])) {
             const TextFormat& look = format(i);
             face = faceAt(i);
-            while (end < text.size() && text[end] != Picture && !endsLine(text[end]) &&
+            while (end < text.size() && text[end] != Picture && !isLineBreak(text[end]) &&
                    format(end).size == look.size && format(end).rgb == look.rgb && faceAt(end) == face) {
                 ++end;
             }

@@ -25,7 +25,7 @@ struct TextFormat {
 struct TextRun {
     std::string text;
     TextFormat format;
-    bool asWritten = false;  // by others, such as a name: even one small letter selects the reading face
+    bool writtenByPlayer = false;  // such as a name: even one small letter selects the reading face
     friend bool operator==(const TextRun&, const TextRun&) = default;
 };
 // A picture in the text. The node stays live and takes its own clicks, but a line with filters shows it as it
@@ -74,7 +74,7 @@ private:
     double _advance = 0, _top = 0, _height = 0;
     std::optional<Box> _ink;
     std::vector<Filter> _drawn;
-    KeptPicture _picture;
+    CachedDrawing _picture;
 };
 
 // Breaks text into lines: between words if possible, else anywhere, and always at line breaks. Lengths are in

@@ -19,7 +19,7 @@ Weak<TextInput> typedInto;  // the field with the focus
 
 size_t charactersIn(std::u16string_view text) {
     return static_cast<size_t>(
-        std::ranges::count_if(text, [](char16_t unit) { return !isSecondHalf(unit); }));
+        std::ranges::count_if(text, [](char16_t unit) { return !isLowSurrogate(unit); }));
 }
 
 // Removes and returns the first character of a list of allowed ones. It may be escaped, as in "\\u00B7".
@@ -103,7 +103,7 @@ void TextInput::setRestrict(const std::string& allowed) {
 void TextInput::select(size_t anchor, size_t caret) {
     const auto inside = [&](size_t index) {
         index = std::min(index, _text.size());
-        return index > 0 && index < _text.size() && isSecondHalf(_text[index]) ? index - 1 : index;
+        return index > 0 && index < _text.size() && isLowSurrogate(_text[index]) ? index - 1 : index;
     };
     _anchor = inside(anchor);
     _caret = inside(caret);
@@ -120,7 +120,7 @@ void TextInput::compose() {
     const auto [begin, end] = std::minmax(_anchor, _caret);
     _shown = _text;
     if (!_composing.empty()) _shown.replace(begin, end - begin, _composing);
-    std::ranges::replace_if(_shown, endsLine, u' ');
+    std::ranges::replace_if(_shown, isLineBreak, u' ');
     TextBlock block;
     block.setReading(true);
     block.setContent({TextRun{toUtf8(_shown), _format}});
@@ -161,7 +161,7 @@ void TextInput::draw(Painter& painter) {
     const bool caret = focused() && (rt().clock.ms() - _since) / Blink % 2 == 0;
     if (caret != _caretDrawn) _picture.changed();
     _caretDrawn = caret;
-    painter.kept(_picture, contentBox(), [&](cairo_t* canvas) {
+    painter.cachedDrawing(_picture, contentBox(), [&](cairo_t* canvas) {
         const Box box = contentBox();
         const double size = _format.size, middle = box.height / 2,
                      baseline = middle + FontFamily::Middle * size;
@@ -235,13 +235,14 @@ void TextInput::frame() {
     if (!losesFocus()) _stage->typing = transform(matrixToStage(), contentBox());
 }
 
-Node::Taker TextInput::takerAt(glm::dvec2 own) {
+Node::ClickTarget TextInput::clickTargetAt(glm::dvec2 own) {
     const bool inside = hit(own);
     return {inside && editable ? this : nullptr, inside};
 }
 
 void TextInput::pressed(const PointerEvent& event) {
-    if (event.phase == PointerEvent::Phase::Down && !holdsFocus && _stage->takerAt(event.x, event.y) != this)
+    if (event.phase == PointerEvent::Phase::Down && !holdsFocus &&
+        _stage->clickTargetAt(event.x, event.y) != this)
         blur();
 }
 
@@ -275,9 +276,11 @@ void TextInput::key(KeyEvent& event) {
 
 void TextInput::edit(const KeyEvent& event) {
     const auto [begin, end] = std::minmax(_anchor, _caret);
-    const auto before = [&](size_t i) { return i == 0 ? 0 : i - 1 - (i > 1 && isSecondHalf(_text[i - 1])); };
+    const auto before = [&](size_t i) {
+        return i == 0 ? 0 : i - 1 - (i > 1 && isLowSurrogate(_text[i - 1]));
+    };
     const auto after = [&](size_t i) {
-        return i == _text.size() ? i : i + 1 + (i + 1 < _text.size() && isSecondHalf(_text[i + 1]));
+        return i == _text.size() ? i : i + 1 + (i + 1 < _text.size() && isLowSurrogate(_text[i + 1]));
     };
     const auto move = [&](size_t index) { select(event.shift ? _anchor : index, index); };
     switch (event.code) {
@@ -318,7 +321,7 @@ std::u16string TextInput::admitted(const std::string& typed) const {
         _maxChars ? _maxChars - std::min(_maxChars, _text.size() - (end - begin)) : std::string::npos;
     std::u16string added;
     for (char32_t character : fromUtf8(typed)) {
-        if (character == '\t' || (endsLine(character) && character != '\r')) character = ' ';
+        if (character == '\t' || (isLineBreak(character) && character != '\r')) character = ' ';
         const auto holds = [&](const auto& range) {
             return character >= range.first && character <= range.second;
         };

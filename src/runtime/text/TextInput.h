@@ -36,7 +36,7 @@ public:
 
     Box contentBox() const override;
     void draw(Painter& painter) override;
-    Taker takerAt(glm::dvec2 own) override;
+    ClickTarget clickTargetAt(glm::dvec2 own) override;
     void pointer(const PointerEvent& event) override;
 
 private:
@@ -64,7 +64,7 @@ private:
     Align _align = Align::Left;
     double _width = 0, _height = 0, _left = 0;
     Ref<TextLine> _line;  // null without text
-    KeptPicture _picture;
+    CachedDrawing _picture;
     bool _caretDrawn = false;
     int64_t _since = 0;  // when the caret last moved
     Weak<Stage> _stage;  // null without the focus

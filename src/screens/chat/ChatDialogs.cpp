@@ -4,7 +4,7 @@
 #include "game/legion/Corps.h"
 #include "game/player/ChatLimits.h"
 #include "game/player/GameTables.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "screens/chat/ChatUI.h"
 #include "screens/chat/News.h"
 #include "screens/kit/Adviser.h"

@@ -4,7 +4,7 @@
 #include "game/legion/Corps.h"
 #include "game/player/ChatLimits.h"
 #include "game/player/RoleFlagsManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/Pages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "runtime/base/Unicode.h"

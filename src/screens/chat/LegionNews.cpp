@@ -9,7 +9,7 @@
 #include "game/legion/AssistManager.h"
 #include "game/legion/Corps.h"
 #include "game/legion/LegionRequests.h"
-#include "game/matching/BattleGate.h"
+#include "game/matching/BattleEntryCheck.h"
 #include "game/matching/TeamManager.h"
 #include "game/player/Labels.h"
 #include "game/player/PlayerProfile.h"
@@ -108,7 +108,7 @@ void joinTeam(const Team& team) {
         teams().joinTeam(static_cast<int32_t>(team->team_id),
                          {&lobby(), [team] { onJoinTeamSucceed(*team); }});
     };
-    BattleGate{team->battle_type, team->map_id, team->activity_id, 0, true}.pass({&lobby(), join});
+    BattleEntryCheck{team->battle_type, team->map_id, team->activity_id, 0, true}.run({&lobby(), join});
 }
 
 }  // namespace

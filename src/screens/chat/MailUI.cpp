@@ -5,7 +5,7 @@
 
 #include "game/chat/MailManager.h"
 #include "game/player/Labels.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/MailMessages.h"
 #include "screens/chat/MailShowUI.h"
 #include "screens/kit/Fitted.h"

@@ -4,7 +4,7 @@
 #include "game/matching/BattleManager.h"
 #include "game/player/Labels.h"
 #include "game/player/RoleManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "screens/chat/ChatDialogs.h"
 #include "screens/kit/Fitted.h"

@@ -9,7 +9,7 @@
 #include "screens/kit/PurchaseArea.h"
 #include "world/TankInfoManager.h"
 
-using Way = GarageManager::Way;
+using Acquisition = GarageManager::Acquisition;
 
 const ScreenLayout CustomizeUI::Layout{LookPage::Layout,
                                        LayoutName{"customize"},
@@ -45,7 +45,7 @@ void CustomizeUI::onBuilt() {
 
 void CustomizeUI::listLooks() {
     for (const PatternDecalBaseInfo* look : looks()) {
-        if (!look->isUsable() && GarageManager::wayOf(*look) == Way::NONE) continue;
+        if (!look->isUsable() && GarageManager::acquisitionOf(*look) == Acquisition::NONE) continue;
         addCard(look->modelID, "pattern_button_" + Labels::addZero(std::ssize(_scrollbar->cards()) + 2),
                 isPattern() ? "pattern" : "decal")
             .showPatternOrDecal(*look);
@@ -102,7 +102,7 @@ void CustomizeUI::showButton(const PatternDecalBaseInfo& look) {
             .status = look.isUsing()    ? GARAGE_EQUIPPED
                       : look.isUsable() ? GARAGE_NOT_EQUIPPED
                                         : GARAGE_UNPURCHASED,
-            .way = GarageManager::wayOf(look),
+            .acquisition = GarageManager::acquisitionOf(look),
             .model_id = look.modelID,
             .level_required = look.levelRequired,
             .rank_required = look.rankRequired,
@@ -123,7 +123,7 @@ void CustomizeUI::showButton(const PatternDecalBaseInfo& look) {
 void CustomizeUI::onBuyButton_Clicked() {
     const PatternDecalBaseInfo* look = patternOrDecal(_kind, selected());
     if (!look) return;
-    if (GarageManager::wayOf(*look) != Way::BUY) return showWayTo(*look);
+    if (GarageManager::acquisitionOf(*look) != Acquisition::BUY) return showWayTo(*look);
     if (!(isPattern() ? OwnedTanks::hasBetterPattern : OwnedTanks::hasBetterDecal)(selected())) return buy();
     // The question shows no price, so it closes when the price has risen, and the page shows the new one.
     const auto holds = [this, price = look->nowPriceInfo().number] {

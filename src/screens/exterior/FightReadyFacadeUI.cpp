@@ -12,7 +12,7 @@
 #include "game/player/Labels.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/SaleRules.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "screens/exterior/FightReadyFacadeListUI.h"
 #include "screens/exterior/FightReadyMainUI.h"
@@ -32,7 +32,7 @@ constexpr uint32_t LinePitch = 160, ColumnPitch = 210, GridWidth = 415, GridHeig
 bool canBuy(const PatternDecalBaseInfo& look) {
     const auto type = look.type() == REWARD_TYPE::PATTERN ? GARAGE_TYPE::PATTERN : GARAGE_TYPE::DECAL;
     return GarageManager::isUnlock(type, look.modelID) &&
-           GarageManager::wayOf(look) != GarageManager::Way::NONE;
+           GarageManager::acquisitionOf(look) != GarageManager::Acquisition::NONE;
 }
 
 std::vector<uint32_t> listed(const TankData& tank, Kind kind) {
@@ -156,12 +156,12 @@ void FightReadyFacadeUI::onButtonClicked(FightReadyFacadeListUI& row) {
 // Only skins are tried on, even if a page hides the hangar.
 void FightReadyFacadeUI::tryOn() {
     if (_mode != Kind::SKIN) return;
-    lobby().triedOn.skin = _selected;
+    lobby().previewedLooks.skin = _selected;
     lobby().dressTank();
 }
 
 void FightReadyFacadeUI::dispose() {
-    if (ExhibitionUI::instance()) lobby().triedOn.skin.reset();
+    if (ExhibitionUI::instance()) lobby().previewedLooks.skin.reset();
     Scroll2DUI::dispose();
 }
 
@@ -240,7 +240,8 @@ void FightReadyFacadeUI::showPatternDecalButton(const PatternDecalBaseInfo& look
         _remaining->setVisible(look.modelID != 0);
         return offerUse(look.isUsing());
     }
-    if (GarageManager::wayOf(look) != GarageManager::Way::BUY) return offer(inWords("DIALOG_GET_FREE"));
+    if (GarageManager::acquisitionOf(look) != GarageManager::Acquisition::BUY)
+        return offer(inWords("DIALOG_GET_FREE"));
     offer(amount(look.nowPriceInfo(), OnButton),
           look.sale() ? amount(look.priceInfo(), OnPanel) : LTPieces());
 }
@@ -289,7 +290,7 @@ void FightReadyFacadeUI::showTimeLeft() {
 void FightReadyFacadeUI::onUseBuyButtonClicked() {
     const bool buys = _buy->visible();
     const PatternDecalBaseInfo* look = patternOrDecal(_mode, _selected);
-    if (buys && look && GarageManager::wayOf(*look) != GarageManager::Way::BUY) {
+    if (buys && look && GarageManager::acquisitionOf(*look) != GarageManager::Acquisition::BUY) {
         showWayTo(*look);
     } else if (_mode == Kind::PATTERN) {
         PatternManager& patterns = *PatternManager::instance();

@@ -27,12 +27,12 @@ public:
 
     void refresh() override {
         const bool inUse = data_id == OwnedTanks::defaultTankId();
-        _item->setEnabled(!inUse && !isAsked);
+        _item->setEnabled(!inUse && !isRequestPending);
         _check->setVisible(inUse);
         if (const auto tank = OwnedTanks::tankOfModel(data_id)) showTank(*_photo, *tank);
         setIsLockTank();
     }
-    bool isAsked = false;  // the hall has not yet answered the request to use this tank
+    bool isRequestPending = false;  // the hall has not yet answered the request to use this tank
 
 private:
     // The badge only shows where the land war uses the tank. Whether it may be chosen is decided by the hall.
@@ -86,7 +86,8 @@ Ref<Scroll2DListUI> FightReadyTankRoom::creatListItem(uint32_t index) {
 }
 
 void FightReadyTankRoom::onSelectedClick(FightReadyTankList& cell) {
-    cell.isAsked = true;
-    TankManager::instance()->useTank(cell.data_id, {&cell, [&cell](uint32_t) { cell.isAsked = false; }},
-                                     {&cell, [&cell](const std::string&) { cell.isAsked = false; }});
+    cell.isRequestPending = true;
+    TankManager::instance()->useTank(cell.data_id,
+                                     {&cell, [&cell](uint32_t) { cell.isRequestPending = false; }},
+                                     {&cell, [&cell](const std::string&) { cell.isRequestPending = false; }});
 }

@@ -11,7 +11,7 @@
 #include "game/player/Labels.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/RoleFlagsManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "runtime/base/Find.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/InformationUI.h"
@@ -22,7 +22,7 @@ namespace {
 
 struct Kind {
     TOTAL_ATTR_TYPE_TYPE slot;
-    ExhibitionUI::Id ExhibitionUI::Looks::*triedOn;
+    ExhibitionUI::Id ExhibitionUI::Looks::*look;
 };
 
 const Kind& kindOf(TANK_SHOW_TYPE kind) {
@@ -58,9 +58,9 @@ const PatternDecalBaseInfo* patternOrDecal(TANK_SHOW_TYPE kind, uint32_t model_i
 }
 
 void showWayTo(const PatternDecalBaseInfo& look) {
-    const auto way = GarageManager::wayOf(look);
-    if (way == GarageManager::Way::SIGN_IN) enterSignInUI(num(look.type()), look.modelID);
-    if (way == GarageManager::Way::PACKAGE)
+    const auto acquisition = GarageManager::acquisitionOf(look);
+    if (acquisition == GarageManager::Acquisition::SIGN_IN) enterSignInUI(num(look.type()), look.modelID);
+    if (acquisition == GarageManager::Acquisition::PACKAGE)
         Links::showExtraPackageDialog(
             *packages().PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, look.packageFlag));
 }
@@ -144,7 +144,7 @@ void LookPage::afterPlace() {
 }
 
 void LookPage::dispose() {
-    if (ExhibitionUI::instance()) triedOn().reset();
+    if (ExhibitionUI::instance()) previewedLook().reset();
     UISprite::dispose();
 }
 
@@ -154,7 +154,7 @@ LookCard& LookPage::addCard(uint32_t model_id, const std::string& name, const st
     return *card;
 }
 
-ExhibitionUI::Id& LookPage::triedOn() const { return lobby().triedOn.*kindOf(_kind).triedOn; }
+ExhibitionUI::Id& LookPage::previewedLook() const { return lobby().previewedLooks.*kindOf(_kind).look; }
 
 void LookPage::setdefault(uint32_t worn, const std::function<bool(uint32_t)>& isOnOffer) {
     garage().prevSelected.reset();
@@ -168,7 +168,7 @@ void LookPage::setdefault(uint32_t worn, const std::function<bool(uint32_t)>& is
 }
 
 void LookPage::onChosen() {
-    triedOn() = preSelected(_kind) = selected();
+    previewedLook() = preSelected(_kind) = selected();
     lobby().dressTank();
     views().createWaitingResource();
 }

@@ -59,7 +59,7 @@ protected:
 
 private:
     void onChosen();
-    ExhibitionUI::Id& triedOn() const;
+    ExhibitionUI::Id& previewedLook() const;
 };
 
 // The look of this kind that was selected last, as long as the exterior page is open.

@@ -6,7 +6,7 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/OwnedTanks.h"
-#include "lobby/Lobby.h"
+#include "lobby/LobbyNavigator.h"
 #include "screens/exterior/LookPage.h"
 #include "screens/kit/Kit.h"
 
@@ -29,7 +29,7 @@ Type firstWithASale() {
 }
 
 void closeTabs() {
-    for (const auto& tab : Tabs) Lobby(lobby()).close(tab.page.name);
+    for (const auto& tab : Tabs) LobbyNavigator(lobby()).close(tab.page.name);
 }
 
 }  // namespace
@@ -60,19 +60,19 @@ void TankExteriorUI::afterPlace() {
 // A dialog above the page may have changed the tank in use.
 void TankExteriorUI::update(double dt) {
     UISprite::update(dt);
-    if (!_hasTabs || _dressed == OwnedTanks::defaultTankId()) return;
+    if (!_hasTabs || _tabTankId == OwnedTanks::defaultTankId()) return;
     const bool locked = _showType == Type::COMPOSED_PATTERN && !TankGroupManager::allowsComposedPatterns();
     setButtonStatus(locked ? Type::PATTERN : _showType);
 }
 
 void TankExteriorUI::setButtonStatus(Type type) {
     _showType = type;
-    _dressed = OwnedTanks::defaultTankId();
+    _tabTankId = OwnedTanks::defaultTankId();
     _lock->setVisible(!TankGroupManager::allowsComposedPatterns());
     closeTabs();
     const auto& tab = Tabs[num(type) - 1];
     _tabs->find<UIButton2D>(tab.button)->select();
-    Lobby(lobby()).enterTab(tab.page);
+    LobbyNavigator(lobby()).enterTab(tab.page);
 }
 
 void TankExteriorUI::onExteriroButtonClicked(UIButton2D& tab) {
@@ -88,7 +88,7 @@ void TankExteriorUI::dispose() {
     if (_hasTabs && instance() == this && ExhibitionUI::instance()) {
         closeTabs();
         if (!lobby().has(GaragePage.name) && !lobby().has(UpgradePage.name))
-            Lobby(lobby()).close(InformationPanel.name);
+            LobbyNavigator(lobby()).close(InformationPanel.name);
         for (uint32_t kind = 1; kind <= std::size(Tabs); ++kind) preSelected(TANK_SHOW_TYPE(kind)) = 0;
     }
     UISprite::dispose();

@@ -23,7 +23,7 @@ private:
 
     TANK_EXTERIOR_TYPE _showType;
     const std::optional<uint32_t> _look, _timeMode;
-    uint32_t _dressed = 0;  // the tank model that the current tab was created for
+    uint32_t _tabTankId = 0;  // the tank model that the current tab was created for
     bool _hasTabs = false;
     Ref<UIView> _tabs, _lock;
 };

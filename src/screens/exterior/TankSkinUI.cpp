@@ -8,7 +8,7 @@
 #include "game/player/Labels.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/SaleRules.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
 
@@ -57,7 +57,7 @@ void TankSkinUI::showLooks() {
     if (state == EQUIPED) {
         area.offer(PurchaseArea::Button::USE, false);
         area.showDarkCaption(LT(LTString("STATS_EQUIPPED"), "T26", {"COLOR_BLACK", "ALIGN_CENTER"}));
-        return area.showWorn();
+        return area.showEquippedMark();
     }
     if (state == CAN_EQUIP) {
         area.infoCompare({.status = SelectedInfos::GARAGE_NOT_EQUIPPED});

@@ -20,7 +20,7 @@
 #include "game/player/OwnedTanks.h"
 #include "game/player/SaleRules.h"
 #include "game/rankings/CupManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/OfferMessages.h"
 #include "runtime/base/Strings.h"
@@ -37,7 +37,7 @@ namespace {
 
 using enum SelectedInfos::Status;
 
-using Way = GarageManager::Way;
+using Acquisition = GarageManager::Acquisition;
 
 int64_t saleTimeOf(const TankData& tank) { return TankManager::instance()->getTankSaleTime(tank.model_id); }
 
@@ -48,7 +48,7 @@ SelectedInfos selectedInfosOf(const TankData& tank) {
                   : !tank.haul_off()  ? GARAGE_DEVELOPING
                   : tank.is_default() ? GARAGE_EQUIPPED
                                       : GARAGE_NOT_EQUIPPED,
-        .way = GarageManager::wayOf(row),
+        .acquisition = GarageManager::acquisitionOf(row),
         .model_id = row.model_id,
         .sale_time = saleTimeOf(tank),
         .level_required = row.level_required,
@@ -59,7 +59,7 @@ SelectedInfos selectedInfosOf(const TankData& tank) {
         .package_flag = row.package_flag,
         .tank_element = row.only_tank_element != 0,
     };
-    if (selected.way == Way::PACKAGE)
+    if (selected.acquisition == Acquisition::PACKAGE)
         selected.package_time = packages().getTimeLimitByPackage(row.package_flag);
     std::tie(selected.merchandise_new, selected.merchandise_new_type) =
         row.price_money         ? std::pair(row.price_money, "number.diamond")
@@ -137,7 +137,7 @@ void GarageUI::onBuilt() {
         const DB_TANK_MODEL& row = *tank->model_db;
         const bool listed =
             GameStepManager::isOutOfGamestep()
-                ? GarageManager::wayOf(row) != Way::NONE
+                ? GarageManager::acquisitionOf(row) != Acquisition::NONE
                 : tank->is_usable() ||
                       std::ranges::count(Configuration::serverSetting.rookie_tanks, tank->model_id);
         if (listed) _scrollbar->addCard(make<TankCard>(row, _scrollbar->cards().size()));
@@ -276,13 +276,13 @@ void GarageUI::updateDeveloping(const TankData& tank) {
 void GarageUI::onBuyButton_Clicked() {
     const TankData& tank = *lastSelectedTank();
     const DB_TANK_MODEL& row = *tank.model_db;
-    const Way way = GarageManager::wayOf(row);
+    const Acquisition acquisition = GarageManager::acquisitionOf(row);
     if (tank.is_usable()) {
         TankManager::instance()->haulTank(row.model_id);
-    } else if (way == Way::PACKAGE) {
+    } else if (acquisition == Acquisition::PACKAGE) {
         Links::showExtraPackageDialog(
             *packages().PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, row.package_flag));
-    } else if (way == Way::BUY) {
+    } else if (acquisition == Acquisition::BUY) {
         if (!OwnedTanks::hasBetterTank(row.model_id)) return buyTank();
         // The question shows no price, so it closes when the price has risen, and the page shows the new one.
         const auto holds = [this, price = selectedInfosOf(tank).merchandise_new] {
@@ -290,7 +290,7 @@ void GarageUI::onBuyButton_Clicked() {
         };
         confirmWhile(holds, "GARAGE_HAS_BETTER_TANK", {this, &GarageUI::buyTank},
                      DialogModes::DIALOG_YES_MODE);
-    } else if (way == Way::SIGN_IN) {
+    } else if (acquisition == Acquisition::SIGN_IN) {
         enterSignInUI(num(REWARD_TYPE::TANK), row.model_id);
     }
 }

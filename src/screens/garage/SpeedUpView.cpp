@@ -7,7 +7,7 @@
 #include "game/garage/ItemManager.h"
 #include "game/garage/SpeedUpManager.h"
 #include "game/garage/TankManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "runtime/base/Strings.h"
 #include "screens/garage/SpeedUpUseUI.h"
@@ -91,8 +91,9 @@ const ScreenLayout SpeedUpView::Layout{LayoutName{"speed_up"},
 SpeedUpView::SpeedUpView(uint32_t type_id) : _selectedTypeId(type_id) { Layout.load(*this); }
 
 void SpeedUpView::refresh() {
-    showRows(*_scrollbar, listedItems(), &DB_ITEM::id, &SpeedUpListUI::itemId,
-             [this](const auto& item) { return make<SpeedUpListUI>(*item, ++_made, _selectedTypeId); });
+    showRows(*_scrollbar, listedItems(), &DB_ITEM::id, &SpeedUpListUI::itemId, [this](const auto& item) {
+        return make<SpeedUpListUI>(*item, ++_createdRows, _selectedTypeId);
+    });
     const int64_t left = SpeedUpManager::getPartFinishTime(_selectedTypeId);
     if (left <= 0) {
         _clock->showWord(LTString("EXCLAMATION_RESEARCH_COMPLETED"));

@@ -19,7 +19,7 @@ private:
     void onUseGetButtonClicked(SpeedUpListUI& row);
 
     const uint32_t _selectedTypeId;
-    size_t _made = 0;  // rows created so far
+    size_t _createdRows = 0;  // rows created so far
     Ref<UIScrollBar2D> _scrollbar;
     Ref<EliteClock> _clock;
     Ref<UIMask2D> _progress_light;

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int StripWidth = 300, SlotWidth = 81, SlotGap = 10, MostSlots = 3;
+constexpr int StripWidth = 300, SlotWidth = 81, SlotGap = 10, MaxSlots = 3;
 
 }  // namespace
 
@@ -25,7 +25,7 @@ public:
     void show(const TechInfo* info) {
         _add->setVisible(!info);
         _icon->setVisible(info);
-        if (info) _icon->setFileName(skillSign(*info, "big"));
+        if (info) _icon->setFileName(skillIcon(*info, "big"));
     }
     const bool active;
     uint32_t type = 0;  // 0 while it is empty
@@ -39,8 +39,8 @@ public:
     explicit TechEquipListUI(const TechInfo& info) : type(info.type()), _active(isActive(info)) {
         Layout.build(*this);
         setName("tech_list_" + std::to_string(type));
-        _background->setFileName(kindPlate(info));
-        _icon->setFileName(skillSign(info, "middle"));
+        _background->setFileName(skillBackground(info));
+        _icon->setFileName(skillIcon(info, "middle"));
         // Below the highest level, `info` describes the next level, which the player does not have yet.
         const uint32_t levelInForce = info.isMaxLevel() ? info.level() : info.level() - 1;
         const LTOptions look{_active ? "COLOR_GREEN" : "COLOR_BlUE", "ALIGN_LEFT"};
@@ -83,8 +83,8 @@ const ScreenLayout TechEquipUI::Layout{LayoutName{"tech_equip"},
 TechEquipUI::TechEquipUI(const std::string& slotName) {
     Layout.build(*this);
     const auto tank = OwnedTanks::defaultTank();
-    const int active = tank ? std::clamp(tank->model_db->active_tech_num, 0, MostSlots) : 0;
-    const int passive = tank ? std::clamp(tank->model_db->unactive_tech_num, 0, MostSlots - active) : 0;
+    const int active = tank ? std::clamp(tank->model_db->active_tech_num, 0, MaxSlots) : 0;
+    const int passive = tank ? std::clamp(tank->model_db->unactive_tech_num, 0, MaxSlots - active) : 0;
     const int x0 = (StripWidth - (active + passive) * (SlotWidth + SlotGap) + SlotGap) / 2;
     addSlots(true, active, x0);
     addSlots(false, passive, x0 + active * (SlotWidth + SlotGap));

@@ -12,17 +12,17 @@ std::string skillName(const TechInfo& info) { return LTString("SKILL_NAME_" + st
 
 std::string techPicture(uint32_t type) { return "/ui/icon/technology/Technology_" + std::to_string(type); }
 
-std::string tankOfGlass(uint32_t type) {
+std::string tankBlueprint(uint32_t type) {
     static constexpr uint32_t ForTheGun[]{1, 2, 3, 4, 5, 10, 13, 17, 20};
     return "tech/Blueprint_" + std::to_string(OwnedTanks::defaultTankId()) +
            (std::ranges::count(ForTheGun, type) ? "_Turret" : "_Hull");
 }
 
-std::string skillSign(const TechInfo& info, const char* size) {
+std::string skillIcon(const TechInfo& info, const char* size) {
     return std::string("icon/technology/skill_") + size + "_" + std::to_string(info.skillId());
 }
 
-std::string kindPlate(const TechInfo& info) {
+std::string skillBackground(const TechInfo& info) {
     return isActive(info) ? "tech/Tech_Add_Active_BackGround" : "tech/Tech_Add_UnActive_BackGround";
 }
 

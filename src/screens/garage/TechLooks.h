@@ -13,8 +13,8 @@ std::string skillName(const TechInfo& info);
 // Paths of pictures.
 std::string techPicture(uint32_t type);
 // The player's tank, with the part highlighted that the technology improves.
-std::string tankOfGlass(uint32_t type);
-std::string skillSign(const TechInfo& info, const char* size);  // "middle", "big"
-std::string kindPlate(const TechInfo& info);                    // the background of the sign
+std::string tankBlueprint(uint32_t type);
+std::string skillIcon(const TechInfo& info, const char* size);  // "middle", "big"
+std::string skillBackground(const TechInfo& info);              // the background of the icon
 
 void showSkillNumber(UIView& line, const SkillNumericalInfo& number);  // fills a <skillnumber>

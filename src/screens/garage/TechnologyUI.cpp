@@ -9,7 +9,7 @@
 #include "game/player/Labels.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/Rewards.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "screens/garage/TechLooks.h"
 #include "screens/kit/CardStrip.h"
@@ -102,8 +102,8 @@ const ScreenLayout TechnologyUI::Layout{LayoutName{"technology"},
                                          {"levelbutton_right", &TechnologyUI::_right},
                                          {"picture", &TechnologyUI::_icon},
                                          {"tank", &TechnologyUI::_tank},
-                                         {"small_icon/background", &TechnologyUI::_kind},
-                                         {"small_icon/icon", &TechnologyUI::_sign},
+                                         {"small_icon/background", &TechnologyUI::_skillBackground},
+                                         {"small_icon/icon", &TechnologyUI::_skillIcon},
                                          {"level", &TechnologyUI::_level},
                                          {"name_title", &TechnologyUI::_name},
                                          {"content_text", &TechnologyUI::_description},
@@ -164,9 +164,9 @@ void TechnologyUI::refresh() {
     if (!selected) return;
     TechInfo& info = *selected;
     _icon->setFileName(techPicture(info.type()));
-    _tank->setFileName(tankOfGlass(info.type()));
-    _kind->setFileName(kindPlate(info));
-    _sign->setFileName(skillSign(info, "middle"));
+    _tank->setFileName(tankBlueprint(info.type()));
+    _skillBackground->setFileName(skillBackground(info));
+    _skillIcon->setFileName(skillIcon(info, "middle"));
     _level->show(LTString("UPGRADE_STAGE") + std::to_string(info.level()));
     _name->show(skillName(info));
     showNumbers(info);

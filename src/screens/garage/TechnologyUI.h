@@ -41,7 +41,7 @@ private:
     Ref<CardStrip> _scrollbar;
     Ref<PurchaseArea> _purchase;
     Ref<UIButton2D> _assist_button, _left, _right;
-    Ref<UIImage2D> _icon, _tank, _kind, _sign;
+    Ref<UIImage2D> _icon, _tank, _skillBackground, _skillIcon;
     Ref<UIText> _level, _name, _description, _parts, _assistText, _assistCaption;
     Ref<UIView> _show_1, _show_2;
 };

@@ -12,7 +12,7 @@
 #include "game/player/Labels.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionCasement.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/OfferMessages.h"

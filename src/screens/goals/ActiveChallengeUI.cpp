@@ -4,7 +4,7 @@
 #include "data/BattleInfo.h"
 #include "game/goals/ActiveChallengeManager.h"
 #include "game/matching/BattleActivityManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/QuestMessages.h"
 #include "runtime/base/Find.h"

@@ -1,7 +1,7 @@
 #include "screens/goals/BottomEntranceUI.h"
 
 #include "game/goals/PickUpEventManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "screens/goals/CollectionParts.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TimeLeft.h"
@@ -13,13 +13,13 @@ const ScreenLayout BottomEntranceUI::Layout{LayoutName{"bottom_event_entrance"},
                                              {"time_text", &BottomEntranceUI::_time},
                                              {"onButtonClicked", [] { enterFifthAnniversaryUI(0); }}}};
 
-BottomEntranceUI::BottomEntranceUI(UIView* page) : MainSpecialUI(page), _madeIn(collection::stage()) {
+BottomEntranceUI::BottomEntranceUI(UIView* page) : MainSpecialUI(page), _eventStage(collection::stage()) {
     Layout.load(*this);
 }
 
 void BottomEntranceUI::onBuilt() { find("go_button")->enableSound = false; }
 
-bool BottomEntranceUI::isOutdated() const { return _madeIn != collection::stage(); }
+bool BottomEntranceUI::isOutdated() const { return _eventStage != collection::stage(); }
 
 void BottomEntranceUI::refresh() {
     const PICKUP_EVENT_STAGE stage = collection::stage();

@@ -15,6 +15,6 @@ public:
 private:
     void onBuilt() override;
 
-    const PICKUP_EVENT_STAGE _madeIn;
+    const PICKUP_EVENT_STAGE _eventStage;
     Ref<UIText> _stage, _time;
 };

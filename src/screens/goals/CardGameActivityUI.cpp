@@ -8,7 +8,7 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/Rewards.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/EventMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Reward.h"
@@ -198,12 +198,12 @@ void CardGameActivityUI::updateActivityCentontPress() {
     const auto tank =
         goal == REWARD_TYPE::TANK_ELEMENT ? TankElementManager::getTankModelByElementID(model) : nullptr;
     // Shards are no longer needed for a tank that the player owns.
-    const bool isHis = tank && OwnedTanks::hasTank(tank->model_id);
-    const bool reached = isHis || owned >= _rules->target_number;
+    const bool ownsTank = tank && OwnedTanks::hasTank(tank->model_id);
+    const bool reached = ownsTank || owned >= _rules->target_number;
     find<UIText>("now_text")->show(owned);
     find<UIText>("progress_text")
-        ->show(isHis ? LTString("MARKET_STORAGE_BTN_TANK_GOT")
-                     : std::to_string(owned) + "/" + std::to_string(_rules->target_number));
+        ->show(ownsTank ? LTString("MARKET_STORAGE_BTN_TANK_GOT")
+                        : std::to_string(owned) + "/" + std::to_string(_rules->target_number));
     find<UIMask2D>("gather_progress/mask")->setValue(reached ? 1 : double(owned) / _rules->target_number);
     find("goal_reach")->setVisible(reached);
 }

@@ -11,7 +11,7 @@
 #include "game/player/GameStepManager.h"
 #include "game/player/Labels.h"
 #include "game/player/Rewards.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -69,7 +69,7 @@ void jump(Mission mission) {
 }
 
 // Returns nothing for a reward that a quest does not show.
-LTPieces inLine(const XMO_Reward& reward) {
+LTPieces rewardText(const XMO_Reward& reward) {
     const Good good(reward, Good::HOURS);
     using enum REWARD_TYPE;
     // clang-format off
@@ -151,7 +151,7 @@ private:
         LTPieces line;
         for (const auto& reward : _quest->reward_list) {
             const bool last = &reward == &_quest->reward_list.back();
-            line = joined({line, inLine(*reward), LT(last ? "" : "    ", "T20", "ALIGN_LEFT")});
+            line = joined({line, rewardText(*reward), LT(last ? "" : "    ", "T20", "ALIGN_LEFT")});
         }
         _rewards->setText(line);
     }

@@ -2,7 +2,7 @@
 
 #include "game/goals/PickUpEventManager.h"
 #include "game/player/PlayerProfile.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/SessionManager.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/PlayerMessages.h"

@@ -19,7 +19,7 @@
 namespace {
 
 // Shows the waiting indicator until the returned callback is called or destroyed, and hides it before `step`.
-Callback<> behindWaiting(std::function<void()> step) {
+Callback<> withWaitingIndicator(std::function<void()> step) {
     const auto waiting = make<WaitingHold>();
     waiting->hold();
     return {ExhibitionUI::instance(), [waiting, step = std::move(step)] { waiting->release(), step(); }};
@@ -27,7 +27,7 @@ Callback<> behindWaiting(std::function<void()> step) {
 
 void openQuests(QUESTUI_TYPE mode) {
     const auto open = [mode] { openDialog<QuestUI>(mode); };
-    quests().isSendGetQuest() ? quests().getQuest(behindWaiting(open)) : open();
+    quests().isSendGetQuest() ? quests().getQuest(withWaitingIndicator(open)) : open();
 }
 
 void openCalendar(std::optional<uint32_t> reward_id, std::optional<uint32_t> model_id) {
@@ -37,7 +37,7 @@ void openCalendar(std::optional<uint32_t> reward_id, std::optional<uint32_t> mod
     };
     if (!signCalendar().signIn && !SignCalendar::onDayCheck())
         SignCalendar::checkSignIn();  // the last request was refused
-    SignCalendar::whenChecked(behindWaiting(open));
+    SignCalendar::whenChecked(withWaitingIndicator(open));
 }
 
 void openCardGame(uint32_t id) {

@@ -4,7 +4,7 @@
 #include "data/PlayerCodes.h"
 #include "game/goals/PickUpEventManager.h"
 #include "game/player/RoleManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/RankingMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "screens/goals/CollectionParts.h"

@@ -40,7 +40,7 @@ std::string nameOf(const Good& reward) {
     return found == std::end(Names) ? reward.name() : LTString(found->second);
 }
 // Returns the number style of counted rewards, else an empty text.
-std::string digitsOf(const Good& reward) { return reward.isCounted() ? reward.digits() : ""; }
+std::string numberStyleOf(const Good& reward) { return reward.isCounted() ? reward.numberStyle() : ""; }
 bool isLook(REWARD_TYPE type) { return type == PATTERN || type == DECAL || type == COMPOSED_PATTERN; }
 
 }  // namespace
@@ -80,7 +80,7 @@ private:
         icon->show(reward);
 
         const auto text = find<UIText>("text");
-        if (const std::string digits = digitsOf(reward); !digits.empty())
+        if (const std::string digits = numberStyleOf(reward); !digits.empty())
             text->setText(
                 LT(reward.amount, digits, {"NUMBER_ICON_NONE", "NUMBER_MODE_SMALL", "ALIGN_CENTER"}));
         else if (reward.type == COMPOSED_PATTERN)
@@ -200,7 +200,7 @@ void SignUI::showSignDialog(SignListUIBase& day) {
     icon->setVisible(reward.type == TANK || reward.type == VOUCHER || isLook(reward.type));
     if (icon->visible()) icon->show(reward);
     type->show(nameOf(reward));
-    if (const std::string digits = digitsOf(reward); !digits.empty() && !icon->visible())
+    if (const std::string digits = numberStyleOf(reward); !digits.empty() && !icon->visible())
         amount->setText(LT(reward.amount, digits));
     else
         amount->show(isLook(reward.type) ? bonusOrName(reward) : reward.type == BOX ? "" : day.textStr());

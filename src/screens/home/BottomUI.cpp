@@ -18,8 +18,8 @@
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/SaleRules.h"
-#include "lobby/Doors.h"
-#include "lobby/Lobby.h"
+#include "lobby/DialogOpeners.h"
+#include "lobby/LobbyNavigator.h"
 #include "runtime/base/Strings.h"
 #include "runtime/display/Shape.h"
 #include "screens/home/Tiles.h"
@@ -80,9 +80,10 @@ bool completeHighlight() {
 
 BottomUI::BottomUI()
     : _entrance([this] {
-          return pickUpEvent().canShowEntrance() ? Lobby(lobby()).make(BottomEntrancePanel, this) : nullptr;
+          return pickUpEvent().canShowEntrance() ? LobbyNavigator(lobby()).make(BottomEntrancePanel, this)
+                                                 : nullptr;
       }),
-      _exterior([this] { return Lobby(lobby()).make(BottomExteriorPanel, this); }) {
+      _exterior([this] { return LobbyNavigator(lobby()).make(BottomExteriorPanel, this); }) {
     Layout.load(*this);
 }
 

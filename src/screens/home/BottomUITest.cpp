@@ -23,7 +23,7 @@ public:
         }
     }
     void dispose() override {
-        if (ExhibitionUI::instance()) lobby().triedOn = {};
+        if (ExhibitionUI::instance()) lobby().previewedLooks = {};
         UIViewContainer2D::dispose();
     }
     static const ScreenLayout Layout;
@@ -51,8 +51,8 @@ private:
     void onRemoveEntityButtonClicked() {
         for (const uint32_t handle : _handles) EntityDisplayManager::instance()->release(handle);
     }
-    void on1Clicked() { lobby().triedOn.composedPattern = 1; }
-    void on2Clicked() { lobby().triedOn.composedPattern = 2; }
+    void on1Clicked() { lobby().previewedLooks.composedPattern = 1; }
+    void on2Clicked() { lobby().previewedLooks.composedPattern = 2; }
     void on3Clicked() {
         if (const auto model =
                 GameTables::TANK_MODEL().find(&DB_TANK_MODEL::name, field(6, 1).textField()->text()))

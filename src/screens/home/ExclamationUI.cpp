@@ -5,7 +5,7 @@
 #include "game/chat/NewMessages.h"
 #include "game/legion/Corps.h"
 #include "game/player/GameStepManager.h"
-#include "lobby/Lobby.h"
+#include "lobby/LobbyNavigator.h"
 #include "screens/home/TopUIBase.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TouchOutside.h"
@@ -41,7 +41,7 @@ void ExclamationUI::addToParent(UIView* parent) {
 void ExclamationUI::dispose() {
     UISprite::dispose();
     for (const auto name : {ChatPanel.name, FriendPanel.name})
-        Lobby(lobby()).close(name);  // even if it is still loading
+        LobbyNavigator(lobby()).close(name);  // even if it is still loading
     lobby().showExclamationButton();
 }
 
@@ -54,9 +54,9 @@ void ExclamationUI::replaceMode(uint32_t mode, std::optional<uint32_t> sub_mode)
     _friends->setVisible(!Configuration::isAndroidCN());
     for (const auto& [tab, shown] : {std::pair{_chat, mode == CHAT_MODE}, {_friends, mode == FRIEND_MODE}})
         tab->setFocused(shown);
-    for (const auto name : {ChatPanel.name, FriendPanel.name}) Lobby(lobby()).close(name);
+    for (const auto name : {ChatPanel.name, FriendPanel.name}) LobbyNavigator(lobby()).close(name);
     if (mode == CHAT_MODE) loadChat();
-    if (mode == FRIEND_MODE) host(Lobby(lobby()).make(FriendPanel));
+    if (mode == FRIEND_MODE) host(LobbyNavigator(lobby()).make(FriendPanel));
 }
 
 void ExclamationUI::loadChat() {
@@ -69,7 +69,7 @@ void ExclamationUI::loadChat() {
     // The Korean edition has no global channel.
     if (Configuration::isApplicationKoreaLaunch())
         channel = channel == LEGION_EVENT_MODE ? KOREA_LEGION_EVENT_MODE : KOREA_LEGION_MODE;
-    host(Lobby(lobby()).make(ChatPanel, channel));
+    host(LobbyNavigator(lobby()).make(ChatPanel, channel));
 }
 
 void ExclamationUI::host(const Ref<UIView>& panel) {
@@ -108,6 +108,6 @@ void ExclamationUI::onBack(UIKeyBoardEvent& event) {
 void ExclamationUI::handleTouchEvent(UITouch& touch) {
     if (!beginsOutside(*this, touch) || !isEffectiveLayer()) return;
     touch.spend();
-    noteAnswer(*this, "handleTouchEvent");
+    playAndLogClick(*this, "handleTouchEvent");
     removeFromParent(true);
 }

@@ -81,7 +81,7 @@ uint32_t warStage() {
 struct LandWarEntranceUI : EntranceTile {
     LandWarEntranceUI() {
         show("LANDWAR_BATTLE_INFO_TYPE", WarStageLine::iconOf(warStage()));
-        _stage->setInk("#a9d917");  // the same colour as the time below
+        _stage->setColorOverride("#a9d917");  // the same colour as the time below
     }
 
     Line line() const override {

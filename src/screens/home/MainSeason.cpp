@@ -4,7 +4,7 @@
 #include "data/PlayerCodes.h"
 #include "game/player/LobbyMemory.h"
 #include "game/rankings/HOFManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 
 #include "net/messages/SeasonMessages.h"
 #include "net/messages/SharedMessages.h"

@@ -15,7 +15,7 @@
 #include "game/player/SignCalendar.h"
 #include "game/rankings/TopListManager.h"
 #include "game/store/IAPManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/Pages.h"
 #include "platform/GameCenterIOS.h"
 #include "platform/IAP.h"
@@ -68,16 +68,17 @@ const ScreenLayout MainUI::Layout{
 namespace {
 
 template <class Widget>
-WidgetSlot::Create whenShown(UIView* page) {
+WidgetSlot::Create createIfHasContent(UIView* page) {
     return [page] { return Widget::hasContent() ? make<Widget>(page) : nullptr; };
 }
 
 }  // namespace
 
 MainUI::MainUI()
-    : _widgets{WidgetSlot(whenShown<BillboardUI>(this)), WidgetSlot(whenShown<MainSaleButtonUI>(this)),
-               WidgetSlot(whenShown<MainSpecialButtonUI>(this)),
-               WidgetSlot(whenShown<MainBattleEntranceUI>(this))} {
+    : _widgets{WidgetSlot(createIfHasContent<BillboardUI>(this)),
+               WidgetSlot(createIfHasContent<MainSaleButtonUI>(this)),
+               WidgetSlot(createIfHasContent<MainSpecialButtonUI>(this)),
+               WidgetSlot(createIfHasContent<MainBattleEntranceUI>(this))} {
     Layout.load(*this);
 }
 
@@ -116,7 +117,7 @@ void MainUI::dispose() {
 void MainUI::becameCurrent() { lobby().hideBackbutton(); }
 
 void MainUI::afterPlace() {
-    GameStepManager::isOutOfGamestep() ? greet() : gameSteps().resume();
+    GameStepManager::isOutOfGamestep() ? showNotices() : gameSteps().resume();
     RoleFlagsManager::checkGettingFreeEnergy();
     Log::dispatchLoadingTimeEvent();
     vip().checkVipTip();
@@ -124,7 +125,7 @@ void MainUI::afterPlace() {
 }
 
 // The sales open once after each sign-in, but not together with a notice of the hall.
-void MainUI::greet() {
+void MainUI::showNotices() {
     LobbyMemory& memory = lobbyMemory();
     if (!serverNews().showServerNotification() && me().canShowMainUISale() && memory.needShowMainUISale &&
         !memory.isShowSale) {

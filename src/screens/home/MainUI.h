@@ -28,7 +28,7 @@ private:
     void onBuilt() override;
     void coverWindow();
     void showSocialButtons();
-    void greet();
+    void showNotices();
     void createMainSeason();
     void showGoogleButtons();
 

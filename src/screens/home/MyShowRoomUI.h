@@ -12,7 +12,7 @@ public:
 
     explicit MyShowRoomUI(uint32_t mode);
     void becameCurrent() override;
-    std::any asLeft() const override { return _mode; }
+    std::any saveState() const override { return _mode; }
     static const ScreenLayout Layout;
 
 private:

@@ -11,7 +11,7 @@
 #include "game/offers/SaleManager.h"
 #include "game/offers/SmallItemSales.h"
 #include "game/store/MarketManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/MarketMessages.h"
 #include "net/messages/OfferMessages.h"
 #include "runtime/base/Strings.h"

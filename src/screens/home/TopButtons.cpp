@@ -34,7 +34,7 @@ constexpr auto PersonalTab = USERSTATISTICS_UI_TYPE::USER_STATISTICS_MODE,
 }  // namespace
 
 // Returns true if the player is in a team or in the queue. Asks whether to leave it, and then calls `retry`.
-bool TopUIBase::isHeldByMatching(void (TopUIBase::*retry)()) {
+bool TopUIBase::askToLeaveMatching(void (TopUIBase::*retry)()) {
     return battles().checkInTeamAndOnMatch({this, retry});
 }
 
@@ -58,8 +58,8 @@ void TopUIBase::onBackButtonClicked() {
     if (isCamera) return;
     if (const Callback<> pending = gameSteps().show_hl_completed) return pending();
     if (_ui == StorePage.name) Log::dispatchLeaveStoreEvent();
-    if (_ui == BattlePage.name && isHeldByMatching(&TopUIBase::onBackButtonClicked)) return;
-    if (Page* page = lobby().currentPage(); page && page->takesBack()) return;
+    if (_ui == BattlePage.name && askToLeaveMatching(&TopUIBase::onBackButtonClicked)) return;
+    if (Page* page = lobby().currentPage(); page && page->handleBackButton()) return;
     lobby().backUI();
 }
 
@@ -73,7 +73,8 @@ STORE_UI_TYPE TopUIBase::getStroeEntertMode() const {
 }
 
 void TopUIBase::enterStore() {
-    if (isCamera || lobby().has(StorePage.name) || isHeldByMatching(&TopUIBase::onStoreButtonClicked)) return;
+    if (isCamera || lobby().has(StorePage.name) || askToLeaveMatching(&TopUIBase::onStoreButtonClicked))
+        return;
     AnalyticsManager::sendClick(ClientType::HOME_STORE);
     lobby().enterStoreUI(getStroeEntertMode());
 }
@@ -89,7 +90,7 @@ void TopUIBase::onFundTextClicked() {
 }
 
 void TopUIBase::onMailButtonClicked() {
-    if (isCamera || (isOnGuardedPage() && isHeldByMatching(&TopUIBase::onMailButtonClicked))) return;
+    if (isCamera || (isOnGuardedPage() && askToLeaveMatching(&TopUIBase::onMailButtonClicked))) return;
     if (lobby().isBehind(MailPage.name)) return onBackButtonClicked();
     if (!lobby().has(MailPage.name)) lobby().enterMailUI();
 }
@@ -128,13 +129,13 @@ void TopUIBase::enterStatistics() {
 }
 
 void TopUIBase::onUserButtonClicked() {
-    if (isCamera || (isOnGuardedPage() && isHeldByMatching(&TopUIBase::enterStatistics))) return;
+    if (isCamera || (isOnGuardedPage() && askToLeaveMatching(&TopUIBase::enterStatistics))) return;
     enterStatistics();
     if (_islockExceptByUserButton) unlockExceptByUserButton();
 }
 
 void TopUIBase::onvVipTextClicked() {
-    if (isCamera || (isOnGuardedPage() && isHeldByMatching(&TopUIBase::onvVipTextClicked))) return;
+    if (isCamera || (isOnGuardedPage() && askToLeaveMatching(&TopUIBase::onvVipTextClicked))) return;
     if (!backToProfile(EliteTab)) lobby().enterUserStatisticsUI(EliteTab);
     vip().checkVipTip2();
 }

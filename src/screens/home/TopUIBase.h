@@ -65,7 +65,7 @@ private:
     void enterStore();
     void enterStatistics();
     bool backToProfile(USERSTATISTICS_UI_TYPE mode);
-    bool isHeldByMatching(void (TopUIBase::*retry)());
+    bool askToLeaveMatching(void (TopUIBase::*retry)());
     bool isOnGuardedPage() const;
     void unlockExceptByUserButton();
     void vipTipsLockScreen();

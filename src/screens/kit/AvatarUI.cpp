@@ -108,7 +108,7 @@ public:
 
     void update(double dt) override {
         if (asks() && _content.callback.over()) return close();  // the object that asked is gone
-        if (_anywhere) _anywhere->setTouchable(_glance.isOver(dt));
+        if (_anywhere) _anywhere->setTouchable(_openingDelay.isOver(dt));
         AvatarUI::update(dt);
     }
     static const ScreenLayout Layout;
@@ -129,7 +129,7 @@ private:
     }
     void onTouch(UITouchEvent& event) {
         if (!event.getTouch(_anywhere.get(), UITouchPhase::BEGAN)) return;
-        noteAnswer(*this, "handleTouchEvent");
+        playAndLogClick(*this, "handleTouchEvent");
         onOkClicked();
     }
     void onOkClicked() override {
@@ -144,7 +144,7 @@ private:
     void giveUp() override { setBack(); }
 
     Ref<UIView> _anywhere, _next;
-    FirstGlance _glance;
+    OpeningDelay _openingDelay;
 };
 const ScreenLayout AvatarSpeech::Layout{
     AvatarUI::Layout,
@@ -198,7 +198,7 @@ private:
     TextInput& field() const { return *_input->textField(); }
 
     void onBuilt() override;
-    std::string firstText() const;
+    std::string initialText() const;
     std::string okText() const;
     void submit(const std::string& text);
     void accepted();
@@ -215,7 +215,7 @@ private:
     Ref<UIHeadImage2D> _flag;
     Ref<UIText> _error;
     bool _wantsFocus = !Configuration::isMobileDevice();
-    bool _offersText = true;                // selects the text when the field first gets the focus
+    bool _selectsOnFocus = true;            // selects the text when the field first gets the focus
     bool _typed = false, _entered = false;  // errors are hidden until the player types
 };
 const ScreenLayout AvatarInput::Layout{AvatarUI::Layout,
@@ -235,7 +235,7 @@ void AvatarInput::onBuilt() {
     _input->setDefaultTextFormat({.size = 24, .rgb = 0xEAE8D6});
     field().setRestrict(mode() <= CHANGE_LEGION_MODE ? InputChecks::INPUT_LIMIT
                                                      : InputChecks::INPUT_LIMIT_ANNOUNCEMENT_SIGNATURE);
-    field().setText(firstText());
+    field().setText(initialText());
     field().holdsFocus = _wantsFocus;  // keeps the keyboard input when the player presses elsewhere
     field().onChange.add(this, [this] { _typed = true; });
     // Enter submits the text, but not on phones, where it closes the keyboard, nor if the name may cost
@@ -254,7 +254,7 @@ void AvatarInput::onBuilt() {
         find("nametext")->setAlignPointX(296);  // centred, since there is no flag
 }
 
-std::string AvatarInput::firstText() const {
+std::string AvatarInput::initialText() const {
     const std::string& given = _content.nickname;
     if (namesRookie() && !Configuration::isAndroidCN())
         return given.empty() ? LTString("NEW_NICKNAME") : given;
@@ -282,8 +282,8 @@ void AvatarInput::update(double dt) {
     AvatarUI::update(dt);
     if (disposed() || !_input) return;
     if (_wantsFocus && !field().focused() && isDisplayed()) field().focus();
-    if (_offersText && field().focused()) {
-        _offersText = false;
+    if (_selectsOnFocus && field().focused()) {
+        _selectsOnFocus = false;
         field().select(0, toUtf16(field().text()).size());
     }
     // Enter acts like the OK button, so it is ignored below the waiting indicator.

@@ -96,10 +96,10 @@ void CardStrip::setTo(uint32_t id) { setToPage(placeOf(id)); }
 void CardStrip::choose(uint32_t id, bool rolls) {
     _chosen = placeOf(id);
     rolls ? _scroller.throwToPage(static_cast<double>(_chosen)) : setToPage(_chosen);
-    tellChosen();
+    notifyChosen();
 }
 
-void CardStrip::tellChosen() {
+void CardStrip::notifyChosen() {
     onChosen();
     // Refreshes at once: a finger that is already on BUY must not pay the price of this card.
     if (UIView* page = getMoleculeView()) page->refreshTree();
@@ -116,7 +116,7 @@ void CardStrip::setToPage(size_t index) {
 void CardStrip::onTap(size_t index) {
     if (_scroller.horizontalDragHappened()) return;
     if (index != _chosen || !isStopped()) return _scroller.throwToPage(static_cast<double>(index));
-    tellChosen();
+    notifyChosen();
 }
 
 void CardStrip::placeCards() {
@@ -137,7 +137,7 @@ void CardStrip::update(double dt) {
         static_cast<size_t>(std::clamp<int64_t>(_scroller.horizontalPageIndex(), 0, std::ssize(_cards) - 1));
     if (std::exchange(_chosen, resting) == resting) return;
     views().playSound(_cards[resting]->soundname);
-    tellChosen();
+    notifyChosen();
 }
 
 // A new size stops the scroller, perhaps between two cards, so the strip is aligned again.

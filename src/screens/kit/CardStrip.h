@@ -50,7 +50,7 @@ private:
     void onTap(size_t index);
     size_t placeOf(uint32_t id) const;
     void setToPage(size_t index);
-    void tellChosen();
+    void notifyChosen();
     void fit(StripCard& card) const;
     void fitCards() const;
     void placeCards();

@@ -31,7 +31,7 @@ void Carousel::addPage(const Ref<UIView>& page) {
     page->rectContribute = false;
     addChild(page);
     _pages.push_back(page);
-    _dotted.reset();
+    _litDot.reset();
     setPlace(_place);
 }
 
@@ -56,14 +56,14 @@ void Carousel::setPlace(double place) {
         _pages[i]->setVisible(std::abs(offset) < 0.999);
         _vertical ? _pages[i]->setY(offset * height()) : _pages[i]->setX(offset * width());
     }
-    if (_dots && _pages.size() > 1 && std::exchange(_dotted, pageInView()) != pageInView()) drawDots();
+    if (_dots && _pages.size() > 1 && std::exchange(_litDot, pageInView()) != pageInView()) drawDots();
 }
 
 // In the upper right corner, which the pages leave free.
 void Carousel::drawDots() {
     _dots->clear();
     for (size_t i = 0; i < _pages.size(); ++i) {
-        _dots->beginFill(i == _dotted ? 0xC2B280 : 0x4B5A61);
+        _dots->beginFill(i == _litDot ? 0xC2B280 : 0x4B5A61);
         _dots->rect(getAntiAdaptX(width()) - 4 - 9 * static_cast<double>(_pages.size() - i), 5, 6, 3);
     }
     _dots->removeFromParent();
@@ -84,7 +84,7 @@ void Carousel::glideTo(double page) {
 void Carousel::update(double dt) {
     if (throwPageMillSec && (*throwPageMillSec -= dt * 1000) <= 0) {
         throwPageMillSec = THROW_PAGE_MILL_SEC;
-        if (!_grip && _pages.size() > 1) glideTo(std::round(_place) + 1);
+        if (!_press && _pages.size() > 1) glideTo(std::round(_place) + 1);
     }
     UIViewContainer2D::update(dt);
 }
@@ -92,22 +92,22 @@ void Carousel::update(double dt) {
 void Carousel::onTouch(UITouchEvent& event) {
     const auto touch = event.getTouch(this);
     if (!touch || _pages.size() < 2) return;
-    if (touch->phase == UITouchPhase::BEGAN) _grip = {touch->pos(), _place};
-    if (!_grip) return;
-    const double way = along(touch->pos() - _grip->at), page = along({width(), height()}) * _divisor;
+    if (touch->phase == UITouchPhase::BEGAN) _press = {touch->pos(), _place};
+    if (!_press) return;
+    const double way = along(touch->pos() - _press->at), page = along({width(), height()}) * _divisor;
     if (touch->phase == UITouchPhase::MOVED) {
-        if (!_grip->drags && std::abs(way) > DragFrom * along(screenAdaptRatio())) {
-            _grip->drags = true;
+        if (!_press->drags && std::abs(way) > DragFrom * along(screenAdaptRatio())) {
+            _press->drags = true;
             juggler().removeTweens(this);
             if (auto* button = dynamic_cast<UIButton2D*>(touch->target.get()); button && button->isPressed())
                 button->setDefault();
         }
-        if (_grip->drags) setPlace(_grip->place - std::clamp(way / page, -1.0, 1.0));
+        if (_press->drags) setPlace(_press->place - std::clamp(way / page, -1.0, 1.0));
     } else if (touch->phase == UITouchPhase::ENDED || touch->phase == UITouchPhase::DEACTIVED) {
-        const Grip grip = *std::exchange(_grip, {});
-        if (!grip.drags) return;
+        const Press press = *std::exchange(_press, {});
+        if (!press.drags) return;
         const bool turns = std::abs(way / page) >= TurnFrom;
-        glideTo(std::round(grip.place) - (turns ? std::copysign(1, way) : 0));
+        glideTo(std::round(press.place) - (turns ? std::copysign(1, way) : 0));
         if (turns && handRestartsCount && throwPageMillSec) throwPageMillSec = THROW_PAGE_MILL_SEC;
     }
 }

@@ -16,7 +16,7 @@ public:
     void addPage(const Ref<UIView>& page);
     void removePages();
     const std::vector<Ref<UIView>>& pages() const { return _pages; }
-    bool isPressed() const { return _grip.has_value(); }
+    bool isPressed() const { return _press.has_value(); }
     size_t pageInView() const;  // the nearest page while it moves
     void jumpTo(size_t page) { setPlace(static_cast<double>(page)); }
 
@@ -39,12 +39,12 @@ private:
     bool _vertical = false;
     bool _hasEnds = false;  // attribute `ends`: a row instead of a ring, turned only by hand
     double _divisor = 1;    // the pages move by the finger's distance divided by this
-    struct Grip {
+    struct Press {
         glm::dvec2 at;
         double place;
         bool drags = false;
     };
-    std::optional<Grip> _grip;
+    std::optional<Press> _press;
     Ref<Shape> _dots;
-    std::optional<size_t> _dotted;
+    std::optional<size_t> _litDot;
 };

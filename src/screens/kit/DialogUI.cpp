@@ -1,7 +1,7 @@
 #include "screens/kit/DialogUI.h"
 
 #include "content/ResourceController.h"
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "game/player/RoleManager.h"
 #include "net/messages/PlayerMessages.h"
 #include "runtime/display/Shape.h"
@@ -135,7 +135,7 @@ LTValues DialogUI::values() const {
         return naming(account.nickname, account.level);
     }
     if (mode() != BIND_ACCOUNT_MODE) return {};
-    const auto* profile = Hub::current().xAttributeInfo();
+    const auto* profile = GameQueries::current().xAttributeInfo();
     LTValues values = naming(Player::current().nickName(), profile ? profile->level : 0);
     values.insert({"UserID", {RoleManager::currentRoleID(), "T26", "COLOR_LIGHTKHAKI"}});
     values.insert({"GameCenterName", {literal(roles().localGameCenterNickname), "T26", "COLOR_LIGHTKHAKI"}});
@@ -169,9 +169,9 @@ void DialogUI::showContent() {
     _text->setCenterY(size.middle);
     _yes->setY(size.buttons);
     _no->setY(size.buttons);
-    constexpr size_t MostLines = 8;
-    _list->setVisible(lines > MostLines);
-    if (lines > MostLines) scrollContent();
+    constexpr size_t MaxLines = 8;
+    _list->setVisible(lines > MaxLines);
+    if (lines > MaxLines) scrollContent();
 }
 
 void DialogUI::scrollContent() {
@@ -208,7 +208,7 @@ void DialogUI::onBack(UIKeyBoardEvent& event) {
 }
 
 void DialogUI::onHitOut() {
-    noteAnswer(*this, "handleTouchEvent");
+    playAndLogClick(*this, "handleTouchEvent");
     setBack();
 }
 

@@ -13,25 +13,25 @@ const ViewType<EliteClock> eliteclock2d{"eliteclock2d"};
 
 constexpr double BlinkSeconds = 0.7, Faintest = 0.1;
 
-double breadthOf(const UIView& view) {
+double contentWidthOf(const UIView& view) {
     const auto* text = dynamic_cast<const UIText*>(&view);
     return text ? view.getAdaptX(text->textWidth()) * view.scaleX() : view.width();
 }
 
 }  // namespace
 
-void lineUp(std::initializer_list<UIView*> views, double gap, bool centred) {
+void arrangeInRow(std::initializer_list<UIView*> views, double gap, bool centred) {
     const UIView& host = *(*views.begin())->parent();
     gap = host.getAdaptX(gap);
     double whole = -gap;
     for (const UIView* view : views) {
-        if (view->visible()) whole += breadthOf(*view) + gap;
+        if (view->visible()) whole += contentWidthOf(*view) + gap;
     }
     double x = centred ? std::round((host.width() - whole) / 2) : 0;
     for (UIView* view : views) {
         if (!view->visible()) continue;
         if (view->x() != x) view->setX(x);
-        x += breadthOf(*view) + gap;
+        x += contentWidthOf(*view) + gap;
     }
 }
 
@@ -53,7 +53,7 @@ void EliteClock::show(const std::string& word, int64_t ms) {
     _time->show(Labels::getShowTimeString(ms));
     _time->setVisible(true);
     _icon->setVisible(vip().leftTime() > 0);
-    lineUp();
+    arrangeInRow();
 }
 
 void EliteClock::showWord(const std::string& word) {
@@ -61,11 +61,11 @@ void EliteClock::showWord(const std::string& word) {
     _word->setVisible(true);
     _time->setVisible(false);
     _icon->setVisible(false);
-    lineUp();
+    arrangeInRow();
 }
 
 // Scales both texts down if they don't fit side by side, like "今すぐ完了" and "3時間59分".
-void EliteClock::lineUp() {
+void EliteClock::arrangeInRow() {
     double words = 0;
     for (const auto& text : {_word, _time}) {
         if (text->visible()) words += getAdaptX(text->textWidth());
@@ -78,7 +78,7 @@ void EliteClock::lineUp() {
             text->setY(height() * (1 - scale) / 2);
         }
     }
-    ::lineUp({_word.get(), _icon.get(), _time.get()}, 0, _centred);
+    ::arrangeInRow({_word.get(), _icon.get(), _time.get()}, 0, _centred);
 }
 
 void EliteClock::update(double dt) {

@@ -18,7 +18,7 @@ public:
     void update(double dt) override;
 
 private:
-    void lineUp();
+    void arrangeInRow();
 
     Ref<UIText> _word, _time;
     Ref<UIView> _icon;
@@ -28,4 +28,4 @@ private:
 
 // Lines up the visible views side by side, in the middle of their parent or at its left. For texts, the width
 // of their contents counts. The gap is in units.
-void lineUp(std::initializer_list<UIView*> views, double gap = 0, bool centred = true);
+void arrangeInRow(std::initializer_list<UIView*> views, double gap = 0, bool centred = true);

@@ -22,7 +22,7 @@ void cutToFit(UIText& label, const std::string& text, const std::function<void(c
               const std::function<double()>& excess) {
     constexpr size_t Longest = 120, Shortest = 4;
     std::u32string characters = fromUtf8(text).substr(0, Longest + 1);
-    std::ranges::replace_if(characters, endsLine, U' ');
+    std::ranges::replace_if(characters, isLineBreak, U' ');
     const std::string line = toUtf8(characters);
     const auto* last = std::any_cast<Cut>(&label.param4);
     const bool isSame = last && last->line == line && last->room == label.composeWidth();

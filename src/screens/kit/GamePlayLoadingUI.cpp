@@ -4,8 +4,8 @@
 
 #include "content/LT.h"
 #include "data/BattleCodes.h"
+#include "data/GameQueries.h"
 #include "data/GameStep.h"
-#include "data/Hub.h"
 #include "game/matching/BattleManager.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SeasonMessages.h"
@@ -108,7 +108,7 @@ void GamePlayLoadingUI::preloadResource() {
 void GamePlayLoadingUI::onloadResourcesCompleted() {
     addAtlas(backgroundAhead());
     Layout.build(*this);
-    const auto* profile = Hub::current().xAttributeInfo();
+    const auto* profile = GameQueries::current().xAttributeInfo();
     if (profile && profile->rank_level <= LoadingUI_Tips_Rank)
         setRandLoadingHint();
     else

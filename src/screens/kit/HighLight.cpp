@@ -35,10 +35,10 @@ Ref<Node> light() {
 // Adds all other rewards that have a number style. They show their picture and amount.
 std::vector<HighLight::Type> withOthers(std::vector<HighLight::Type> types) {
     for (const GoodKind& kind : GoodKind::all()) {
-        const std::string_view digits = kind.digits;
-        if (!digits.empty())
-            types.push_back(
-                {digits.substr(0, digits.find('#')), kind.type, HighLight::Type::Amount, light<FundLight>});
+        const std::string_view numberStyle = kind.numberStyle;
+        if (!numberStyle.empty())
+            types.push_back({numberStyle.substr(0, numberStyle.find('#')), kind.type, HighLight::Type::Amount,
+                             light<FundLight>});
     }
     return types;
 }
@@ -143,9 +143,9 @@ void HighLight::onloadResourcesCompleted() {
     if (isTank()) fitTank();
     setStage();
     showText();
-    RewardSign::onloadResourcesCompleted();
+    RewardDisplay::onloadResourcesCompleted();
 
-    const auto self = std::static_pointer_cast<RewardSign>(shared_from_this());
+    const auto self = std::static_pointer_cast<RewardDisplay>(shared_from_this());
     auto& queue = views().hl_cache;
     if (queue.empty()) {
         notifications().unshiftNotification(
@@ -194,7 +194,8 @@ void HighLight::fitTank() {
     const double scale = std::min(_type.size.x / (across.y - across.x), _type.size.y / (down.y - down.x));
     _highLightIcon->setXmlWidth(scale * photo->width());
     _highLightIcon->setXmlHeight(scale * photo->height());
-    _aside = scale / 2 * glm::dvec2(across.x + across.y - photo->width(), down.x + down.y - photo->height());
+    _objectOffset =
+        scale / 2 * glm::dvec2(across.x + across.y - photo->width(), down.x + down.y - photo->height());
 }
 
 void HighLight::showText() {
@@ -246,8 +247,8 @@ void HighLight::showHL() {
 void HighLight::placeIcon(double scale, double y) {
     _highLightIcon->setScaleX(scale);
     _highLightIcon->setScaleY(scale);
-    _highLightIcon->setCenterPos(
-        {width() / 2 - getAdaptX(scale * _aside.x), height() / 2 + getAdaptY(y - scale * _aside.y)});
+    _highLightIcon->setCenterPos({width() / 2 - getAdaptX(scale * _objectOffset.x),
+                                  height() / 2 + getAdaptY(y - scale * _objectOffset.y)});
 }
 
 void HighLight::setRemoveHLCountStart() {
@@ -273,12 +274,12 @@ void HighLight::update(double dt) {
         _highLightIcon->setAlpha(fallen);
         placeIcon(std::lerp(486.0 / 210, 1.0, fallen), std::lerp(-80.0, -40.0, fallen));
     }
-    RewardSign::update(dt);
-    comeNearer();
+    RewardDisplay::update(dt);
+    applyScale();
 }
 
 // Enlarges the whole drawing around its centre. All other positions and sizes are those before this scaling.
-void HighLight::comeNearer() {
+void HighLight::applyScale() {
     const double scale = view().scale;
     NodeGroup& drawn = *group2D();
     drawn.scaleX = drawn.scaleY = scale;

@@ -10,7 +10,7 @@ class UITouchEvent;
 // Shows a reward for 2.5 seconds, or until a tap or the back key: a light effect, the picture, and the amount
 // or name. It covers the page. Use UIViewManager::createHighLight to create one; it waits in hl_cache until
 // the notification queue shows it.
-class HighLight : public RewardSign {
+class HighLight : public RewardDisplay {
 public:
     // The bonus types. Tech parts and plates use the names of their number styles instead.
     static constexpr const char* Rank_HL_Mode = "number.score";
@@ -75,7 +75,7 @@ private:
     void fitTank();
     void showText();
     void placeIcon(double scale, double y);
-    void comeNearer();
+    void applyScale();
     void setRemoveHLCountStart();
     void onTouch(UITouchEvent& event);
     void onBack(UIKeyBoardEvent& event);
@@ -86,7 +86,7 @@ private:
     Callback<> _highLightCallback;
     double _seconds = 0;  // since it was shown
     Ref<UIView> _highLight;
-    glm::dvec2 _aside{0};  // units from the icon's centre to the centre of the object in it
+    glm::dvec2 _objectOffset{0};  // units from the icon's centre to the centre of the object in it
     Ref<UIImage2D> _highLightIcon, _backGround, _hall;
     Ref<UIText> _highLightText;
 };

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr size_t MostRivals = 3, MostPlayers = 4;  // limits of the layout
+constexpr size_t MaxRivals = 3, MaxPlayers = 4;  // limits of the layout
 constexpr double RivalHeight = 41, PlayerHeight = 30, Gap = 3;
 
 struct Side {
@@ -30,7 +30,7 @@ size_t showSide(UIView& block, const Side& side) {
     showBadge(*block.find<UILegionIcon>("corps_icon"), side.badge, "30", side.army_id);
     showLegionName(*block.find<UIText>("corps_name"), side.army_id, side.name);
     size_t listed = 0;
-    for (const auto& player : side.players | std::views::take(MostPlayers)) {
+    for (const auto& player : side.players | std::views::take(MaxPlayers)) {
         const std::string number = std::to_string(listed);
         const auto place = block.find<UIText>("member_" + number);
         if (!place) break;
@@ -63,7 +63,7 @@ const ScreenLayout LegionHistoryListUI::WideLayout{Layout, LayoutName{"history_l
 struct LegionHistoryListUI::Form {
     const ScreenLayout& layout;
     // In units: the space above the legions, and the height of an expanded legion's name.
-    double closedHead, openHead, nameHeight;
+    double collapsedTop, expandedTop, nameHeight;
     const char* plainColor;  // for losses and draws
 };
 const LegionHistoryListUI::Form LegionHistoryListUI::Narrow{Layout, 30, 54, 36, "COLOR_GRAY"},
@@ -98,16 +98,16 @@ void LegionHistoryListUI::showSides() {
     const double ownHeight = _form.nameHeight + PlayerHeight * double(showSide(*_detailed->find("own"), own));
     size_t rivals = 0;
     double y = 0;
-    for (const auto& army : result->armys | std::views::take(MostRivals)) {
+    for (const auto& army : result->armys | std::views::take(MaxRivals)) {
         const Side rival{army->army_id, army->army_name, army->new_match_army_icon, army->match_member};
         const std::string name = "army_" + std::to_string(rivals++);
         showSide(*_normal->find(name), rival);
         UIView& block = *_detailed->find(name);
-        block.setY(_form.openHead + y);
+        block.setY(_form.expandedTop + y);
         y += _form.nameHeight + PlayerHeight * double(showSide(block, rival));
     }
-    setFaceHeight(*_normal, _form.closedHead + RivalHeight * double(std::max<size_t>(rivals, 1)));
-    setFaceHeight(*_detailed, _form.openHead + std::max(y, ownHeight));
+    setFaceHeight(*_normal, _form.collapsedTop + RivalHeight * double(std::max<size_t>(rivals, 1)));
+    setFaceHeight(*_detailed, _form.expandedTop + std::max(y, ownHeight));
 }
 
 void LegionHistoryListUI::showOutcome(UIView& face, const XMO_NewLegionTeamResultMsg& result) {

@@ -30,7 +30,7 @@ Loading::Loading(uint32_t uiMode, uint32_t loadMode) {
     _bar->scaleX = window.x / 1280;
     _bar->y = window.y - height;
     uiWindow().group2D()->add(_bar);
-    if (std::exchange(gameSteps().isRookieOnLoading, false)) goOnFromLast();
+    if (std::exchange(gameSteps().isRookieOnLoading, false)) resumeProgress();
 
     Layout.build(*this);
     const auto& sync = *SynchroRemoteData::instance();
@@ -50,7 +50,7 @@ void Loading::showPicture(UIImage2D& view, const std::string& name) {
     view.setFileName(name);
 }
 
-void Loading::goOnFromLast() {
+void Loading::resumeProgress() {
     const int last = gameSteps().isRookieOnLoadingFrame, frames = _bar->frames();
     _bar->goTo(last);
     _stoptime = 100.0 * last / frames;

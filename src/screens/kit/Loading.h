@@ -29,7 +29,7 @@ public:
     static const ScreenLayout Layout;
 
 private:
-    void goOnFromLast();
+    void resumeProgress();
     void step(int frames = 1) { _bar->goTo(_bar->frame() + frames); }
 
     void showPicture(UIImage2D& view, const std::string& name);

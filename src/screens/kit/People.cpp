@@ -6,7 +6,7 @@
 #include "game/player/GameTables.h"
 #include "game/player/Labels.h"
 #include "game/rankings/HOFManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/SharedMessages.h"
 #include "runtime/base/Strings.h"
@@ -39,7 +39,7 @@ void showLegionName(UIText& label, uint32_t army_id, const std::string& name, ui
 namespace {
 
 // The colour of the cloth that matches the background of an emblem.
-const char* clothOf(uint32_t background) {
+const char* clothColorOf(uint32_t background) {
     switch (background) {
         case 121:
         case 124:
@@ -69,7 +69,7 @@ void showBadge(UILegionIcon& icon, const std::vector<Ref<XMO_Army_Icon>>& badges
     if (!badges.empty()) badge = *badges.front();
     icon.loadLegionIcon(&badge, size, army_id);
     if (const auto cloth = icon.parent()->find<UIImage2D>("cloth"))
-        cloth->setFileName(std::string("legion/Cloth_") + clothOf(badge.background));
+        cloth->setFileName(std::string("legion/Cloth_") + clothColorOf(badge.background));
 }
 
 bool showRank(UIImage2D& shield, uint32_t rank_level) {

@@ -36,7 +36,7 @@ void PopUI::onKeyboardBack() { answer(_onKeyboardBackFunction, "onBack"); }
 void PopUI::onHitOut() { answer(_onHitOutFunction, "onHitOut"); }
 
 void PopUI::answer(Answer function, const char* name) {
-    noteAnswer(*this, name);
+    playAndLogClick(*this, name);
     if (function) (this->*function)();
 }
 

@@ -8,7 +8,7 @@ class ProfileSheet : public UIViewContainer2D {
 public:
     // For the player's own sheet, the elite level and the end of the land-war cup come from the managers,
     // which keep them up to date.
-    enum Whose { Anybodys, Own };
+    enum Whose { AnyPlayer, Own };
     // Fills the sheet and starts the cups' countdowns. `since` is the frame clock's time when the record
     // arrived.
     void setNum(Ref<XMO_State_Data> data, Whose whose, int64_t since);
@@ -29,7 +29,7 @@ private:
     void setCups(const XMO_State_Data& data);
     void setTotals(const XMO_State_Data& data);
 
-    Whose _whose = Anybodys;
+    Whose _whose = AnyPlayer;
     Ref<XMO_State_Data> _data;  // null until it is filled
     int64_t _since = 0;
 };

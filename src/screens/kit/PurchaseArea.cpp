@@ -41,7 +41,7 @@ void PurchaseArea::process() {
     _vipLevel = needed<UIImage2D>(*this, "vip_lv");
     _vip = needed(*this, "vip");
     _light = needed(*this, "light");
-    _worn = needed(*this, "worn");
+    _equippedMark = needed(*this, "worn");
     _dark = needed(*this, "dark");
     _background = find("background");
     _backgroundSmall = find("background_small");
@@ -59,7 +59,8 @@ void PurchaseArea::offer(Button button, bool enabled) {
     _buttons[static_cast<size_t>(button)]->setEnabled(enabled);
     for (UIView* part : std::initializer_list<UIView*>{
              _caption.get(), _line.get(), _rankText.get(), _seasonText.get(), _rank.get(), _season.get(),
-             _vip.get(), _light.get(), _worn.get(), _dark.get(), _sales.get(), _timebar.get(), _clock.get()})
+             _vip.get(), _light.get(), _equippedMark.get(), _dark.get(), _sales.get(), _timebar.get(),
+             _clock.get()})
         part->setVisible(false);
     setLarge(false);
 }
@@ -89,7 +90,7 @@ void PurchaseArea::showDarkCaption(const LTPieces& caption, std::optional<Glow> 
         _buttons, [](const auto& button) { return button->visible() && button->isDisabled(); }));
 }
 
-void PurchaseArea::showWorn() { _worn->setVisible(true); }
+void PurchaseArea::showEquippedMark() { _equippedMark->setVisible(true); }
 
 void PurchaseArea::showPrice(uint32_t number, const std::string& style) {
     showDarkCaption(LT(number, style, {"ALIGN_CENTER", "NUMBER_COLOR_BLACK"}));
@@ -100,25 +101,25 @@ void PurchaseArea::showCup(uint32_t cup_required, uint32_t cup_sub_required) {
         CupManager::getCupImageName(cup_required, cup_sub_required, CupManager::SMALL_SIZE);
     _season->setFileName(file.empty() ? "" : "icon/" + replaceFirst(file, ".png", ""));
     _season->setVisible(true);
-    lineUp({_season.get()});
+    arrangeInRow({_season.get()});
 }
 
 void PurchaseArea::showLine(const LTPieces& line) {
     _line->setText(line);
-    raiseLine();
+    switchToLine();
 }
 
 void PurchaseArea::showHeading(const std::string& key) {
     _line->show(LTString(key));
-    raiseLine();
+    switchToLine();
 }
 
 void PurchaseArea::showTimeLeft(int64_t ms) {
     _line->showIn("COLOR_GREEN", Labels::getShowTimeString(ms));
-    raiseLine();
+    switchToLine();
 }
 
-void PurchaseArea::raiseLine() {
+void PurchaseArea::switchToLine() {
     _line->setVisible(true);
     _clock->setVisible(false);
     setLarge(true);
@@ -168,7 +169,7 @@ void PurchaseArea::lockExceptByButtons() {
 
 // --- Tanks, patterns and decals ---
 
-void PurchaseArea::infoCompare(const SelectedInfos& selected, const char* wornSize) {
+void PurchaseArea::infoCompare(const SelectedInfos& selected, const char* equippedSize) {
     switch (selected.status) {
         case SelectedInfos::GARAGE_UNPURCHASED:
             return setButtonsUnpurchased(selected);
@@ -178,8 +179,8 @@ void PurchaseArea::infoCompare(const SelectedInfos& selected, const char* wornSi
             return showCaption(LT(LTString("GARAGE_EQUIP"), "T26", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}),
                                LTOption::GLOW_BROWNGREEN);
         case SelectedInfos::GARAGE_EQUIPPED:
-            showUnavailable(selected, "GARAGE_EQUIPPED", wornSize);
-            return showWorn();
+            showUnavailable(selected, "GARAGE_EQUIPPED", equippedSize);
+            return showEquippedMark();
         case SelectedInfos::GARAGE_DEVELOPING:
             offer(Button::BUY);
             return setLarge(true);
@@ -194,7 +195,7 @@ void PurchaseArea::showUnavailable(const SelectedInfos& selected, const std::str
 }
 
 void PurchaseArea::setButtonsUnpurchased(const SelectedInfos& selected) {
-    const Lock lock = GarageManager::lockOf(selected);
+    const Lock lock = GarageManager::unmetRequirement(selected);
     if (lock == Lock::PACKAGE_TIME_LIMIT || lock == Lock::SALE_TIME) {
         const bool bySale = lock == Lock::SALE_TIME;
         showUnavailable(selected, bySale ? "TANK_BUYWAY_ENDTIME" : "MENU_TIME_LIMIT_BTN_BUYTANK");
@@ -207,10 +208,10 @@ void PurchaseArea::setButtonsUnpurchased(const SelectedInfos& selected) {
     else
         showHeading(lock == Lock::NONE ? "GARAGE_PURCHASE" : "UPGRADE_REQUIRED");
     if (lock != Lock::NONE) return showRequirement(selected, lock);
-    if (selected.way == GarageManager::Way::BUY)
+    if (selected.acquisition == GarageManager::Acquisition::BUY)
         return showPrice(selected.merchandise_new, selected.merchandise_new_type);
-    const bool limited =
-        selected.way == GarageManager::Way::PACKAGE && packages().hasTimeLimitPackage(selected.package_flag);
+    const bool limited = selected.acquisition == GarageManager::Acquisition::PACKAGE &&
+                         packages().hasTimeLimitPackage(selected.package_flag);
     showDarkCaption(LT(LTString(limited ? "MENU_TIME_LIMIT_BTN_BUYTANK" : "DIALOG_GET_FREE"), "T26_6",
                        {"COLOR_BROWNGREEN", "ALIGN_CENTER"}));
 }
@@ -234,8 +235,8 @@ void PurchaseArea::showRequirement(const SelectedInfos& selected, Lock lock) {
                           LTString("GARAGE_BUTTON_OR"));
     if (_vip->visible())
         _vipLevel->setFileName("vip_level_num/Vip_Icon_num_" + std::to_string(selected.vip_level));
-    lineUp({_rank.get(), _rankText.get(), _seasonText.get(), _season.get(), _vip.get()},
-           lock == Lock::CUP_AND_RANK ? 30 : 0);
+    arrangeInRow({_rank.get(), _rankText.get(), _seasonText.get(), _season.get(), _vip.get()},
+                 lock == Lock::CUP_AND_RANK ? 30 : 0);
 }
 
 void showShards(const UIView& panel, uint32_t have, uint32_t need, const std::string& style) {

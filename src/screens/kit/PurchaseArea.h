@@ -17,7 +17,7 @@ class UIText;
 // Pages with things to buy call infoCompare(). Pages with developments combine the other functions.
 class PurchaseArea : public UIViewContainer2D {
 public:
-    void infoCompare(const SelectedInfos& selectedInfos, const char* wornSize = "T26");
+    void infoCompare(const SelectedInfos& selectedInfos, const char* equippedSize = "T26");
 
     enum class Button { BUY, USE, HELP };
     // Hides everything else: caption, line, clock, requirements, time bar and sale.
@@ -25,7 +25,7 @@ public:
     // The text on the button. A dark caption gets a light background if the button is disabled.
     void showCaption(const LTPieces& caption, std::optional<Glow> outline = {});
     void showDarkCaption(const LTPieces& caption, std::optional<Glow> outline = {});
-    void showWorn();                                            // a green background with a tick
+    void showEquippedMark();                                    // a green background with a tick
     void showWarning(const LTPieces& caption);                  // a red caption on a dark background
     void showPrice(uint32_t number, const std::string& style);  // "number.fund"
     void showCup(uint32_t cup_required, uint32_t cup_sub_required);
@@ -52,12 +52,12 @@ private:
     void showRequirement(const SelectedInfos& selected, GarageManager::Lock lock);
     void showUnavailable(const SelectedInfos& selected, const std::string& key, const char* size = "T26");
     void setLarge(bool large);
-    void raiseLine();
+    void switchToLine();
 
     std::array<Ref<UIButton2D>, 3> _buttons;
     Ref<UIText> _caption, _line, _rankText, _seasonText;
     Ref<UIImage2D> _rank, _season, _vipLevel;
-    Ref<UIView> _vip, _light, _worn, _dark, _background, _backgroundSmall, _sales, _hl, _timebar;
+    Ref<UIView> _vip, _light, _equippedMark, _dark, _background, _backgroundSmall, _sales, _hl, _timebar;
     Ref<UIMask2D> _timeLeft;
     Ref<EliteClock> _clock;
     double _flashing = 0;  // seconds

@@ -5,7 +5,7 @@
 #include "game/goals/AchievementManager.h"
 #include "game/goals/ActiveChallengeManager.h"
 #include "game/goals/QuestManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/QuestMessages.h"
 #include "screens/kit/AvatarSmallUI.h"
 #include "screens/kit/Kit.h"

@@ -82,7 +82,7 @@ void Scroll2DUI::showList(std::vector<uint32_t> ids, uint32_t start_index) {
     Scroller& scroller = _scrollbar->scroller();
     const double position = scroller.verticalScrollPosition(), pitch = getAdaptY(_heightTemp),
                  end = position + getAdaptY(_seenHeight);
-    const bool hasLeftHead = position > getAdaptY(_y_start);
+    const bool isScrolled = position > getAdaptY(_y_start);
     std::optional<double> moved;  // the smallest movement of a visible line, since a single line may jump
     std::vector<Ref<Scroll2DListUI>> rows;
     for (auto& row : std::exchange(_list, {})) {
@@ -94,7 +94,7 @@ void Scroll2DUI::showList(std::vector<uint32_t> ids, uint32_t start_index) {
             continue;
         }
         const double way = (double(index / _lineCount) - double(row->index / _lineCount)) * pitch;
-        const bool seen = hasLeftHead && row->y() + pitch > position && row->y() < end;
+        const bool seen = isScrolled && row->y() + pitch > position && row->y() < end;
         if (seen && (!moved || std::abs(way) < std::abs(*moved))) moved = way;
         row->index = index;
         this->place(*row);

@@ -15,7 +15,7 @@ void setRows(UIScrollBar2D& list, const UIViews::List& rows, const ArrangeRows& 
     const auto along = [sideways](double x, double y) { return sideways ? x : y; };
     const double position = along(scroller.horizontalScrollPosition(), scroller.verticalScrollPosition()),
                  end = position + along(list.width(), list.height());
-    const bool hasLeftHead = position > along(list.getAdaptX(Head), list.getAdaptY(Head));
+    const bool isScrolled = position > along(list.getAdaptX(Head), list.getAdaptY(Head));
 
     // Compares the lower edges, since rows may grow at their top.
     const auto edgeOf = [&](const UIView& row) {
@@ -25,7 +25,7 @@ void setRows(UIScrollBar2D& list, const UIViews::List& rows, const ArrangeRows& 
     for (const auto& row : rowsOf(list)) {
         if (!std::ranges::count(rows, row))
             row->removeFromParent(true);
-        else if (hasLeftHead && edgeOf(*row) > position && along(row->x(), row->y()) < end)
+        else if (isScrolled && edgeOf(*row) > position && along(row->x(), row->y()) < end)
             inSight.emplace_back(row.get(), edgeOf(*row));
     }
     double y = 0;

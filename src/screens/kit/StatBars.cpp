@@ -65,11 +65,11 @@ StatBars::Widths StatBars::setbar(double selected, double baseline, double maxim
     if (maximum <= 0) return {1, 1};
     const double s = selected / maximum, d = baseline / maximum;
     if (selected == baseline) return {share(d), 0};
-    constexpr double MostBase = 1 - MIN_DIFFERENCE;  // leaves room for the change at the end of the bar
+    constexpr double MaxBase = 1 - MIN_DIFFERENCE;  // leaves room for the change at the end of the bar
     if (selected > baseline)
-        return {share(d, MostBase), share(s - d >= MIN_DIFFERENCE ? s : s + MIN_DIFFERENCE)};
+        return {share(d, MaxBase), share(s - d >= MIN_DIFFERENCE ? s : s + MIN_DIFFERENCE)};
     const double base = d - s >= MIN_DIFFERENCE ? s : std::max(s - MIN_DIFFERENCE, MIN_DIFFERENCE);
-    return {share(base, MostBase), share(std::max(d, base + MIN_DIFFERENCE))};
+    return {share(base, MaxBase), share(std::max(d, base + MIN_DIFFERENCE))};
 }
 
 void StatBars::infoCompare(const TankStats& selectedInfos, const TankStats& defaultInfos) {

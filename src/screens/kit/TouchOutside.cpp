@@ -6,7 +6,7 @@
 #include "ui/input/UITouch.h"
 
 void TouchOutside::update(double dt) {
-    if (!_needAddEvent || !_glance.isOver(dt)) return;
+    if (!_needAddEvent || !_openingDelay.isOver(dt)) return;
     _needAddEvent = false;
     auto* center = NotifyCenter::instance();
     if (center && !center->touchEvent.hasCallback(this, &TouchOutside::handleTouchEvent))
@@ -37,7 +37,7 @@ bool beginsOutside(const UIView& view, const UITouch& touch) {
            target->effectiveLayer() < UIViewManager::WAITING_LAYER;
 }
 
-void noteAnswer(UIView& dialog, const char* callback) {
+void playAndLogClick(UIView& dialog, const char* callback) {
     const UIView* screen = dialog.getMoleculeView();
     ApplicationManager::saveOperating(" ParentName:" + (screen ? screen->name() : "") +
                                       ",ButtonName:" + dialog.name() + ",Callback:" + callback);

@@ -4,7 +4,7 @@
 class UITouch;
 
 // Measures the first half second of a view. Taps in this time were meant for what was there before.
-class FirstGlance {
+class OpeningDelay {
 public:
     bool isOver(double dt) { return (_left -= std::min(dt, 0.1)) <= 0; }  // a long frame counts as 0.1 s
 
@@ -25,7 +25,7 @@ private:
     UIView& _dialog;
     const Callback<> _answer;
     bool _needAddEvent = false;
-    FirstGlance _glance;  // not repeated when the dialog is shown again
+    OpeningDelay _openingDelay;  // not repeated when the dialog is shown again
 };
 
 // Whether the touch begins outside the view. Touches on a reward or on the waiting indicator don't count,
@@ -33,4 +33,4 @@ private:
 bool beginsOutside(const UIView& view, const UITouch& touch);
 
 // Plays the click sound and writes to the operation log, for dialogs that are answered without a button.
-void noteAnswer(UIView& dialog, const char* callback);
+void playAndLogClick(UIView& dialog, const char* callback);

@@ -20,6 +20,6 @@ void setLandName(UIView& levelSwitch, uint32_t type, bool ofLegions) {
     levelSwitch.find<UIButton2D>("StageButton_2")->setEnabled(index < (ofLegions ? 3 : 2));
 }
 
-uint32_t switchedType(uint32_t type, const UIView& arrow) {
+uint32_t adjacentType(uint32_t type, const UIView& arrow) {
     return Types[std::clamp(indexOf(type) + (arrow.name() == "StageButton_1" ? -1 : 1), 0, 3)];
 }

@@ -2,7 +2,7 @@
 
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/Corps.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/LandWarMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/WarStageLine.h"

@@ -2,8 +2,8 @@
 
 #include "data/LegionCodes.h"
 #include "screens/kit/Kit.h"
+#include "screens/landwar/LandWarHelpers.h"
 #include "screens/landwar/LandWarRules.h"
-#include "screens/landwar/WarWords.h"
 #include "ui/core/UIWindow.h"
 
 namespace {
@@ -54,7 +54,7 @@ LandWarInfoUI::LandWarInfoUI() { Layout.load(*this); }
 void LandWarInfoUI::onBuilt() { onButtonClicked(*find<UIButton2D>(Buttons[0])); }
 
 void LandWarInfoUI::onButtonClicked(UIButton2D& button) {
-    showChosen(button);
+    selectInGroup(button);
     const auto index = static_cast<uint32_t>(std::ranges::find(Buttons, button.name()) - Buttons);
     Ref<UIScrollBar2D>& page = _pages[index];
     if (!page) {

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr uint32_t MostRows = 100;  // more than a legion has members
+constexpr uint32_t MaxRows = 100;  // more than a legion has members
 
 const ScreenLayout RowLayout{LayoutName{"land_war_match_member"}.row("member"), {}};
 
@@ -44,6 +44,6 @@ LandWarMatchMemberUI::LandWarMatchMemberUI(const std::vector<LandWarBattleDetail
 void LandWarMatchMemberUI::onBuilt() {
     find<UIText>("land")->show(LTString(LandTables::getLandNameById(_land.land_id)));
     const auto list = find<UIScrollBar2D>("content_group");
-    for (uint32_t place = 0; place < std::min(_land.leader_max, MostRows); ++place)
+    for (uint32_t place = 0; place < std::min(_land.leader_max, MaxRows); ++place)
         list->appendList(rowOf(place, place < _players.size() ? &_players[place] : nullptr), 1);
 }

@@ -35,7 +35,7 @@ private:
     static LTValues iconOf(const DB_LEGION_MEDAL& level) {
         const Good bonus(level.medal_level_reward_type, level.medal_level_reward_model,
                          level.medal_level_reward_number, Good::HOURS);
-        if (bonus.digits().empty()) return {{"item", {""}}};
+        if (bonus.numberStyle().empty()) return {{"item", {""}}};
         return {{"item", bonus.value({"NUMBER_ICON_ONLY", "NUMBER_MODE_SMALL"})}};
     }
 

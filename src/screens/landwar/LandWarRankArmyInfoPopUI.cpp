@@ -5,8 +5,8 @@
 #include "game/legion/Corps.h"
 #include "game/legion/LegionMedalManager.h"
 #include "game/legion/LegionRequests.h"
-#include "lobby/Doors.h"
-#include "lobby/Lobby.h"
+#include "lobby/DialogOpeners.h"
+#include "lobby/LobbyNavigator.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionMessages.h"
 #include "screens/kit/Fitted.h"
@@ -54,7 +54,7 @@ void Self::onBuilt() {
     showTitle();
     showLands();
     showMembers();
-    Lobby(lobby()).close(enterLegionInfoUI.name);
+    LobbyNavigator(lobby()).close(enterLegionInfoUI.name);
 }
 
 void Self::showTitle() {

@@ -155,7 +155,7 @@ void LandWarRankDetailUI::showList() {
 }
 
 void LandWarRankDetailUI::onSwitchButtonClicked(UIButton2D& arrow) {
-    _topListType = switchedType(_topListType, arrow);
+    _topListType = adjacentType(_topListType, arrow);
     showList();
 }
 
@@ -185,7 +185,7 @@ void LandWarRankDetailPersonUI::showRewards() {
         std::vector<LTPieces> amounts;
         for (const auto& entry : range) {
             const Good reward(*entry, Good::MINUTES);
-            amounts.push_back(reward.digits().empty()
+            amounts.push_back(reward.numberStyle().empty()
                                   ? LT(reward.name(), "T20", {"COLOR_LIGHTKHAKI", "ALIGN_RIGHT"})
                                   : reward.text({"NUMBER_ICON_LAST", "ALIGN_RIGHT"}));
         }

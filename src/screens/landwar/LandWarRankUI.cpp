@@ -8,7 +8,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "game/rankings/CupManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/PlayerMessages.h"
@@ -31,7 +31,7 @@ using ListedLegion = XMO_Land_War_Legion_Toplist_legion_infos_legion_info;
 using std::to_string;
 
 constexpr uint32_t Big = num(LAND_WAR_TOPLIST_TYPE::BIG), Total = num(LAND_WAR_TOPLIST_TYPE::TOTAL);
-constexpr uint32_t MostMembers = 50;
+constexpr uint32_t MaxMembers = 50;
 
 const ScreenLayout PlayerRow{BoardRow::Layout, LayoutName{"land_war_rank"}.row("player"), {}};
 const ScreenLayout LegionRow{BoardRow::Layout, LayoutName{"land_war_rank"}.row("legion"), {}};
@@ -180,7 +180,7 @@ void Self::setLegionPannel() {
 
     if (board.cur_army_id != 0 && board.cur_battle_num >= board.require_battle_num) {
         const LegionListUI::Legion own{board.cur_army_id, board.cur_army_name, board.cur_new_army_icon,
-                                       board.cur_total_member, MostMembers};
+                                       board.cur_total_member, MaxMembers};
         _pinned->addChild(make<LegionListUI>(
             OwnLegionRow, LegionListUI::LandPinned, own,
             standing(board.cur_serial, board.cur_land_win_point, legionOpener(own.id, _topListType))));
@@ -219,7 +219,7 @@ Ref<Scroll2DListUI> Self::creatListItem(uint32_t index) {
     if (_xmoLegionData) {
         const ListedLegion& row = *_xmoLegionData->legion_infos[index];
         const LegionListUI::Legion legion{row.army_id, row.army_name, row.new_army_icon, row.total_member,
-                                          MostMembers};
+                                          MaxMembers};
         return make<LegionListUI>(
             LegionRow, LegionListUI::LandListed, legion,
             standing(row.serial, row.land_win_point, legionOpener(row.army_id, _topListType)));
@@ -245,7 +245,7 @@ void Self::enter(bool ofLegions, uint32_t type) {
 }
 
 void Self::onSwitchButtonClicked(UIButton2D& arrow) {
-    enter(_xmoLegionData != nullptr, switchedType(_topListType, arrow));
+    enter(_xmoLegionData != nullptr, adjacentType(_topListType, arrow));
 }
 
 // Keeps the level of land, except that the last ranking of the players and the last of the legions lead to

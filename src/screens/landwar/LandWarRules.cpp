@@ -4,7 +4,7 @@
 #include "game/landwar/LandWarManager.h"
 #include "net/messages/LandWarMessages.h"
 #include "screens/kit/WarStageLine.h"
-#include "screens/landwar/WarWords.h"
+#include "screens/landwar/LandWarHelpers.h"
 #include "shell/Texts.h"
 
 namespace {
@@ -68,20 +68,20 @@ void writeCard(Writer& page, const Record& record) {
     page.blocks.push_back({Card, "LANDWAR_BATTLE_INFO_TYPE",
                            LT(LTString("LANDWAR_INTRODUCTION"), "T20", {White, "ALIGN_LEFT"})});
     page.section("TW_SCHEDULE_TITLE_1");
-    page.values = {{"period", value(literal(inUnits(record.season_duration)))}};
+    page.values = {{"period", value(literal(localizeTimeUnits(record.season_duration)))}};
     page.bullet(joined({LT(literal(landWar().seasonName()), "T24", {Marked, "ALIGN_LEFT"}),
                         page.text("LANDWAR_DESC_SCHEDULE_SEASON")}));
 
     page.section("TW_SCHEDULE_TITLE_2");
     for (const auto& state : record.season_states) {
         page.values = {{"num", value(state->state_number)},
-                       {"stagetime", value(literal(inUnits(state->state_time)))}};
+                       {"stagetime", value(literal(localizeTimeUnits(state->state_time)))}};
         page.bullets({"TW_SCHEDULE_STAGETIME"});
     }
     const auto schedule = [&](std::string XMO_Land_War_Stage::*time) {
         for (const auto& zone : record.stages) {
             page.values = {{"zone", value(zoneName(zone->zone_id))},
-                           {"tbtime", value(literal(inUnits(*zone.*time)))}};
+                           {"tbtime", value(literal(localizeTimeUnits(*zone.*time)))}};
             page.bullets({"TW_SCHEDULE_TBTIME"});
         }
     };

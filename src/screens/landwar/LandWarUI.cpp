@@ -7,7 +7,7 @@
 #include "game/legion/RoleFlags2Manager.h"
 #include "lobby/ExhibitionUI.h"
 #include "screens/kit/Kit.h"
-#include "screens/landwar/WarWords.h"
+#include "screens/landwar/LandWarHelpers.h"
 #include "screens/landwar/WorldMapUI.h"
 
 namespace {
@@ -47,7 +47,7 @@ void LandWarUI::afterPlace() {
     landWar().showNotice();
 }
 
-std::any LandWarUI::asLeft() const { return landWar().landWarButtonMode; }
+std::any LandWarUI::saveState() const { return landWar().landWarButtonMode; }
 
 void LandWarUI::dispose() {
     if (_mapView && !_mapView->parent()) _mapView->dispose();
@@ -62,7 +62,7 @@ void LandWarUI::onButtonClicked(UIButton2D& tab) {
 }
 
 void LandWarUI::setShowView() {
-    showChosen(*find<UIButton2D>(Tabs[_mode - 1]));
+    selectInGroup(*find<UIButton2D>(Tabs[_mode - 1]));
     removeChild(std::exchange(_rankView, nullptr), true);
     _map->setVisible(_mode == MAP);
     _mapButtons->setVisible(_mode == MAP);

@@ -24,7 +24,7 @@ public:
     void onAddButtonClicked();  // zooms in
 
     void afterPlace() override;
-    std::any asLeft() const override;
+    std::any saveState() const override;
     void update(double dt) override;
     void dispose() override;
 

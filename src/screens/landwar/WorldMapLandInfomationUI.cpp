@@ -7,7 +7,7 @@
 #include "net/messages/LandWarMessages.h"
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
-#include "screens/landwar/WarWords.h"
+#include "screens/landwar/LandWarHelpers.h"
 #include "screens/landwar/WorldMapUI.h"
 
 namespace {
@@ -16,9 +16,9 @@ using Panel = WorldMapLandInfomationUI;
 
 constexpr const char* LevelColors[]{"#0dc64a", "#4c8af1", "#9826e0"};
 
-uint32_t knownLevel(uint32_t level) { return level >= 1 && level <= std::size(LevelColors) ? level : 1; }
+uint32_t levelOrDefault(uint32_t level) { return level >= 1 && level <= std::size(LevelColors) ? level : 1; }
 std::string levelName(uint32_t level) {
-    return LTString("LANDWAR_LANDRANK_" + std::to_string(knownLevel(level)));
+    return LTString("LANDWAR_LANDRANK_" + std::to_string(levelOrDefault(level)));
 }
 
 }  // namespace
@@ -83,13 +83,13 @@ void Panel::refresh() {
     const LandWarStageInfo* stage = landWar().getZoneStage(zone_id);
     if (!stage || stage->xmo->stage != LAND_WAR_STAGE_TYPE::KNOCKOUT)
         return _attacks->show(attacksOn(*_selectLand));
-    _attacks->show(std::to_string(attacksUpToTheLimit(*_selectLand)) + "/" +
+    _attacks->show(std::to_string(cappedAttacksOn(*_selectLand)) + "/" +
                    std::to_string(LandTables::getLandWarFinalKnockoutMax()));
 }
 
 void Panel::onAboutButtonClicked(UIButton2D& tab) {
     const bool ofOwner = &tab == _ownerTab.get();
-    showChosen(tab);
+    selectInGroup(tab);
     _tip->setVisible(false);
     _About_Land_scrollbar->setVisible(!ofOwner);
     _About_Leader_scrollbar->setVisible(false);  // until the reply has filled it
@@ -114,7 +114,7 @@ void Panel::onGetArmySuccess(const XMO_Land_War_Army_Detail& legion) {
     };
     showFitted(value("leader_value"), _selectLand->land_xmo->army_name);
     value("land_num_value").show(lands);
-    value("land_name_text").showIn(LevelColors[knownLevel(level) - 1], levelName(level));
+    value("land_name_text").showIn(LevelColors[levelOrDefault(level) - 1], levelName(level));
     value("point_value").show(record->land_win_point);
     value("win_rate_value").show(LandTables::calculationRate(record->battle_win_num, record->battle_num));
     value("war_num_value").show(record->battle_num);

@@ -3,10 +3,10 @@
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/LandWarMessages.h"
 #include "screens/kit/Kit.h"
-#include "screens/landwar/WarWords.h"
+#include "screens/landwar/LandWarHelpers.h"
 #include "ui/widgets/text/UIInputText.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "game/legion/Corps.h"
 #include "net/messages/LandWarMessages.h"
 #include "screens/kit/Kit.h"
-#include "screens/landwar/WarWords.h"
+#include "screens/landwar/LandWarHelpers.h"
 #include "screens/landwar/WorldMapUI.h"
 
 namespace {
@@ -58,7 +58,7 @@ public:
             _rank->show(attacksOn(land));
             return;
         }
-        _rank->setText(joined({LT(attacksUpToTheLimit(land), "T20", {"#eae8d6", "ALIGN_RIGHT"}),
+        _rank->setText(joined({LT(cappedAttacksOn(land), "T20", {"#eae8d6", "ALIGN_RIGHT"}),
                                LT(" / " + std::to_string(LandTables::getLandWarFinalKnockoutMax()), "T20",
                                   {"#808786", "ALIGN_RIGHT"})}));
     }
@@ -87,8 +87,8 @@ const ScreenLayout WorldMapSearchUI::Layout{LayoutName{"world_map_search"},
 WorldMapSearchUI::WorldMapSearchUI(WorldMapUI& map, Lands lands)
     : Scroll2DUI(45, 332, 1, 332, 225), _mapUI(map), _lands(std::move(lands)) {
     Layout.build(*this);
-    showChosen(*find<UIButton2D>("type1"));
-    showChosen(*find<UIButton2D>("level1"));
+    selectInGroup(*find<UIButton2D>("type1"));
+    selectInGroup(*find<UIButton2D>("level1"));
 }
 
 Ref<Scroll2DListUI> WorldMapSearchUI::creatListItem(uint32_t index) {
@@ -144,13 +144,13 @@ void WorldMapSearchUI::onRightClick() {
 }
 
 void WorldMapSearchUI::onChangeLevel(UIButton2D& button) {
-    showChosen(button);
+    selectInGroup(button);
     _land_type = numberOf(button);
     removeAllList();
 }
 
 void WorldMapSearchUI::onChangeType(UIButton2D& button) {
-    showChosen(button);
+    selectInGroup(button);
     _sort_type = Type(numberOf(button));
     removeAllList();
 }

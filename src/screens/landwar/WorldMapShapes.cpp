@@ -9,7 +9,7 @@
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
 #include "screens/kit/WarStageLine.h"
-#include "screens/landwar/WarWords.h"
+#include "screens/landwar/LandWarHelpers.h"
 #include "ui/input/UITouchEvent.h"
 #include "ui/widgets/HallOfFame.h"
 #include "ui/widgets/native/UILegionIcon.h"
@@ -117,11 +117,11 @@ Ref<UIView> labelOf(const LandWarLandInfo& land) {
 }
 
 // Shrinks an outline by `by`, so that a line along it doesn't cover the neighbours.
-std::vector<double> drawnIn(const std::vector<double>& outline, double by) {
+std::vector<double> shrunkOutline(const std::vector<double>& outline, double by) {
     const size_t count = outline.size() / 2;
     const auto at = [&](size_t i) { return glm::dvec2(outline[2 * i], outline[2 * i + 1]); };
     // Returns the direction from a point to the next one at another position.
-    const auto wayFrom = [&](size_t i, size_t step) {
+    const auto directionFrom = [&](size_t i, size_t step) {
         for (size_t j = (i + step) % count; j != i; j = (j + step) % count)
             if (at(j) != at(i)) return glm::normalize(at(j) - at(i));
         return glm::dvec2(0);
@@ -133,7 +133,8 @@ std::vector<double> drawnIn(const std::vector<double>& outline, double by) {
     }
     std::vector<double> inner;
     for (size_t i = 0; i < count; ++i) {
-        const glm::dvec2 before = -wayFrom(i, count - 1), after = wayFrom(i, 1), along = before + after;
+        const glm::dvec2 before = -directionFrom(i, count - 1), after = directionFrom(i, 1),
+                         along = before + after;
         const glm::dvec2 in = glm::dvec2(-along.y, along.x) / std::max(1 + glm::dot(before, after), 0.6);
         const glm::dvec2 p = at(i) + (area > 0 ? by : -by) * in;
         inner.insert(inner.end(), {p.x, p.y});
@@ -163,7 +164,7 @@ void SvgSprite::draw(double scale, uint32_t fill, double fillAlpha, uint32_t lin
     if (fill && fillAlpha > 0) {
         constexpr double Band = 7;
         _map->line(Band, fill);
-        _map->path(_svgDrawerInfo.commands, drawnIn(scaled, (lineWidth + Band) / 2));
+        _map->path(_svgDrawerInfo.commands, shrunkOutline(scaled, (lineWidth + Band) / 2));
     }
 
     // The view covers the bounding box of the outline, so the outline is shifted to keep its place in the

@@ -7,14 +7,14 @@
 #include "game/legion/Corps.h"
 #include "game/legion/LegionColorManager.h"
 #include "game/player/Labels.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/WarStageLine.h"
+#include "screens/landwar/LandWarHelpers.h"
 #include "screens/landwar/LandWarUI.h"
-#include "screens/landwar/WarWords.h"
 #include "screens/landwar/WorldMapLandInfomationUI.h"
 #include "screens/landwar/WorldMapLandSaleUI.h"
 #include "screens/landwar/WorldMapSearchUI.h"
@@ -91,7 +91,7 @@ void WorldMapUI::onBuilt() {
 
 void WorldMapUI::setDefault(const Lands& lands) {
     _landInfos = lands;
-    _turns = landWar().turns();
+    _stageChangeCount = landWar().stageChangeCount();
     const UIWindow& window = uiWindow();
     const double width = window.screenResolution().x;  // including the area beside a notch
     _scrollbar->lock_scroll_range = true;
@@ -198,7 +198,7 @@ void WorldMapUI::setScrollBar(double scale) {
 // without a graphics card. It isn't hidden, because it receives the touches that drag the map.
 void WorldMapUI::update(double dt) {
     UISprite::update(dt);
-    if (std::exchange(_turns, landWar().turns()) != landWar().turns())
+    if (std::exchange(_stageChangeCount, landWar().stageChangeCount()) != landWar().stageChangeCount())
         landWar().getLandInfo({this, &WorldMapUI::showOwners});
     const double alpha = isCovered() ? 0 : 1;
     for (const char* name : Pieces) _scrollbar->content()->find(name)->setAlpha(alpha);
@@ -284,7 +284,7 @@ void WorldMapUI::onBottomButtonClicked() {
 // Also shows the land's name and its number of attacks beside the button.
 void WorldMapUI::showBottomButton(const LandWarLandInfo& land) {
     _selectedName->show(landName(land));
-    _selectedAttacks->show(std::to_string(attacksUpToTheLimit(land)) + "/" +
+    _selectedAttacks->show(std::to_string(cappedAttacksOn(land)) + "/" +
                            std::to_string(landWar().getLandWarFinalKnockoutMax()));
 
     const LandWarStageInfo* now = landWar().getNowStage();

@@ -65,7 +65,7 @@ private:
 
     double _last_scale = 1;
     Lands _landInfos;
-    uint32_t _turns = 0;  // LandWarManager::turns() when the owners were requested
+    uint32_t _stageChangeCount = 0;  // LandWarManager::stageChangeCount() when the owners were requested
     std::vector<Ref<Zone>> _zone_list;
     std::vector<Ref<Land>> _land_list;
     Ref<Land> _select_land;

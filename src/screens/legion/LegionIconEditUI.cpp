@@ -14,7 +14,7 @@
 #include "game/player/Purchases.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/Kit.h"
-#include "screens/legion/LegionWays.h"
+#include "screens/legion/LegionPageHelpers.h"
 #include "screens/legion/MyLegionMainUI.h"
 #include "ui/widgets/native/UILegionIcon.h"
 

@@ -9,7 +9,7 @@
 #include "game/player/Purchases.h"
 #include "game/requests/Request.h"
 #include "screens/kit/Kit.h"
-#include "screens/legion/LegionWays.h"
+#include "screens/legion/LegionPageHelpers.h"
 #include "screens/legion/MyLegionMainUI.h"
 
 using enum LEGION_COLOR_TYPE;

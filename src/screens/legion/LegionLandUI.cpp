@@ -7,14 +7,14 @@
 #include "game/legion/Corps.h"
 #include "game/legion/LegionRequests.h"
 #include "game/player/LobbyMemory.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LandWarMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/MedalBar.h"
+#include "screens/legion/LegionPageHelpers.h"
 #include "screens/legion/LegionPopUps.h"
-#include "screens/legion/LegionWays.h"
 
 namespace {
 

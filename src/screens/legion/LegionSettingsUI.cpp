@@ -13,7 +13,7 @@
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/LegionBoard.h"
-#include "screens/legion/LegionWays.h"
+#include "screens/legion/LegionPageHelpers.h"
 #include "screens/legion/MyLegionMainUI.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"

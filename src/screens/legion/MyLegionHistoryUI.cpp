@@ -8,7 +8,7 @@
 #include "net/messages/PlayerMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/LegionHistoryListUI.h"
-#include "screens/legion/LegionWays.h"
+#include "screens/legion/LegionPageHelpers.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 

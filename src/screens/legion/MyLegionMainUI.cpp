@@ -3,15 +3,15 @@
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
 #include "game/legion/LegionRequests.h"
-#include "lobby/Lobby.h"
+#include "lobby/LobbyNavigator.h"
 #include "runtime/system/Runtime.h"
 #include "screens/kit/Kit.h"
 #include "screens/legion/LegionIconEditUI.h"
 #include "screens/legion/LegionLandColorUI.h"
 #include "screens/legion/LegionLandUI.h"
+#include "screens/legion/LegionPageHelpers.h"
 #include "screens/legion/LegionSearchUI.h"
 #include "screens/legion/LegionSettingsUI.h"
-#include "screens/legion/LegionWays.h"
 #include "screens/legion/MyLegionHistoryUI.h"
 #include "screens/legion/MyLegionUI.h"
 #include "shell/Configuration.h"
@@ -62,12 +62,12 @@ void MyLegionMainUI::update(double dt) {
 }
 
 void MyLegionMainUI::dispose() {
-    if (!disposed() && isEditing()) offerChoices();
+    if (!disposed() && isEditing()) offerToApplyChoices();
     removePage();
     UISprite::dispose();
 }
 
-std::string MyLegionMainUI::modeWord() const {
+std::string MyLegionMainUI::modeForLog() const {
     static const std::map<Mode, std::string> Words{
         {LEGION_SEARCH_MODE, "Legion_Search"},       {LEGION_HISTORY_MODE, "Legion_History"},
         {LEGION_CREATE_MODE, "Legion_Create"},       {LEGION_EDIT_MODE, "Legion_Edit"},
@@ -76,7 +76,7 @@ std::string MyLegionMainUI::modeWord() const {
     return " Legion_Type:" + (Words.contains(_mode) ? Words.at(_mode) : "");
 }
 
-std::any MyLegionMainUI::asLeft() const {
+std::any MyLegionMainUI::saveState() const {
     if (Corps::id()) return PrevLegionStatus{num(_mode)};
     return PrevLegionStatus{num(_mode), currentCreateLegionName, currentCreateLegionIcon,
                             currentCreateLegionColor};
@@ -87,7 +87,7 @@ void MyLegionMainUI::onButtonClicked(UIButton2D& tab) { enter(Mode(tab.serialNO)
 void MyLegionMainUI::enter(Mode mode) {
     const bool wasEditing = isEditing();
     _mode = mode;
-    if (wasEditing && !isEditing()) offerChoices();
+    if (wasEditing && !isEditing()) offerToApplyChoices();
     setShowView();
 }
 
@@ -95,7 +95,7 @@ bool MyLegionMainUI::isEditing() const {
     return _mode == LEGION_EDIT_MODE || _mode == LEGION_ICON_EDIT_MODE || _mode == LEGION_COLOR_EDIT_MODE;
 }
 
-void MyLegionMainUI::offerChoices() {
+void MyLegionMainUI::offerToApplyChoices() {
     const auto& info = corps().info;
     if (!info || !Corps::isLegionFounder()) return;  // while founding, the next page receives the choices
     const Badge badge = std::exchange(currentCreateLegionIcon, nullptr);

@@ -33,8 +33,8 @@ public:
     Color currentCreateLegionColor;
 
     void beforePlace() override { setShowView(); }
-    std::string modeWord() const override;
-    std::any asLeft() const override;
+    std::string modeForLog() const override;
+    std::any saveState() const override;
     void update(double dt) override;
     void dispose() override;
 
@@ -45,7 +45,7 @@ private:
     void onButtonClicked(UIButton2D& tab);
     void enter(Mode mode);
     bool isEditing() const;
-    void offerChoices();
+    void offerToApplyChoices();
     void showTabs();
     Ref<UIView> makePage();
     void removePage();

@@ -7,11 +7,11 @@
 #include "game/legion/LegionRequests.h"
 #include "game/player/LobbyMemory.h"
 #include "game/player/RoleManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/LegionBoard.h"
-#include "screens/legion/LegionWays.h"
+#include "screens/legion/LegionPageHelpers.h"
 #include "screens/legion/MyLegionMainUI.h"
 #include "shell/NotifyCenter.h"
 
@@ -62,7 +62,7 @@ const ScreenLayout MyLegionUI::Layout{LayoutName{"my_legion"},
 MyLegionUI::MyLegionUI(MyLegionMainUI& host)
     : Scroll2DUI(RowHeight, LegionPageWidth, 1, LegionPageWidth, legionPageHeight()),
       _host(host),
-      _former(corps().info) {
+      _oldInfo(corps().info) {
     Layout.load(*this);
 }
 
@@ -76,7 +76,7 @@ void MyLegionUI::onBuilt() {
 
 // Shows nothing until a new record has arrived.
 void MyLegionUI::refresh() {
-    if (!corps().info || corps().info == _former) return;
+    if (!corps().info || corps().info == _oldInfo) return;
     std::vector<uint32_t> ids;
     for (const auto& member : corps().members) ids.push_back(member->role_id);
     showList(std::move(ids));

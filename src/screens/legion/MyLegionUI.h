@@ -43,7 +43,7 @@ private:
     MyLegionMainUI& _host;
     Ref<UIView> _board, _pinned, _panel;  // the panel is null while it is closed
     uint32_t _target = 0;                 // role id of the row beside which it is open
-    const Ref<ArmyInfo> _former;          // the record that was known when the page was created
+    const Ref<ArmyInfo> _oldInfo;         // the record that was known when the page was created
 };
 
 class LegionMemberListUI : public Scroll2DListUI {

@@ -31,7 +31,7 @@ private:
     State state() const {
         if (me().playerLevel() < _map->level_required) return Lock;
         if (PlayableMaps::isDownloadingMap(_map->map_id, _map->level_required)) return Download;
-        return CardMaps::isStuck(_map->map_id) ? Check : Normal;
+        return CardMaps::isDownloadBlocked(_map->map_id) ? Check : Normal;
     }
 
     void refresh() override {

@@ -28,13 +28,15 @@ const ScreenLayout Panel::Layout{LayoutName{"battle_legion_team"},
                                   {"top_text", &Panel::_expected},
                                   {"matching_time", &Panel::_time},
                                   {"matching_stop_button/text", &Panel::_stopText},
-                                  {"onInviteButtonClicked", &Panel::toHost},
-                                  {"onTeamJoinBattleClicked", &Panel::toHost},
-                                  {"onStopMatchingClicked", &Panel::toHost}}};
+                                  {"onInviteButtonClicked", &Panel::forwardToCard},
+                                  {"onTeamJoinBattleClicked", &Panel::forwardToCard},
+                                  {"onStopMatchingClicked", &Panel::forwardToCard}}};
 
 BattleLegionTeamUI::BattleLegionTeamUI() { Layout.build(*this); }
 
-void BattleLegionTeamUI::toHost(UIButton2D& pressed) { parent()->callHandler(pressed.callbackFuncName); }
+void BattleLegionTeamUI::forwardToCard(UIButton2D& pressed) {
+    parent()->callHandler(pressed.callbackFuncName);
+}
 
 Ref<UIView> BattleLegionTeamUI::place(size_t index) const {
     return _team->children()[(_mode == THREE_PLAYER_MODE ? "team_member_3v3v3_" : "team_member_") +

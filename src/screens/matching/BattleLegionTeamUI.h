@@ -33,7 +33,7 @@ public:
 
 private:
     Ref<UIView> place(size_t index) const;
-    void toHost(UIButton2D& pressed);
+    void forwardToCard(UIButton2D& pressed);
 
     uint32_t _mode = FOUR_PLAYER_MODE;
     Ref<UIView> _team, _matching, _countdown, _ready, _invite, _invite3;

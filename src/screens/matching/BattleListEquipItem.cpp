@@ -11,7 +11,7 @@
 #include "game/matching/BattleManager.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TankPhoto.h"
@@ -128,7 +128,7 @@ void BattleListEquipItem::onBattleTankEquipClicked(UIButton2D& button) {
                                         again();
                                     }};
     if (battles().checkInTeamAndOnMatch(closeAndRepeat)) return;
-    if (const auto* host = _page.teamHost(); host && host->keepsLoadout() && _page.legion_team().visible()) {
+    if (const auto* host = _page.teamHost(); host && host->locksLoadout() && _page.legion_team().visible()) {
         confirmWhile([this] { return _page.teamHost() != nullptr; }, "BATTLE_OUT_TEAM", closeAndRepeat);
         return;
     }

@@ -2,7 +2,7 @@
 
 #include "data/BattleKind.h"
 #include "game/garage/TankGroupManager.h"
-#include "game/matching/BattleGate.h"
+#include "game/matching/BattleEntryCheck.h"
 #include "game/matching/BattleManager.h"
 #include "game/matching/TeamManager.h"
 #include "game/player/GameStepManager.h"
@@ -65,7 +65,7 @@ void BattleListItem::initDownload() {
 
 void BattleListItem::refresh() {
     if (_downloadItem ? _downloadItem->isDownloadingComplete() : waitsForMap()) initViews();
-    const uint32_t fuel = gate().fuelCost();
+    const uint32_t fuel = entryCheck().fuelCost();
     text("energy_text")->show(fuel);
     if (const auto ms = timeLeft()) showTime(*ms);
     auto* panel = hostedPanel();
@@ -147,7 +147,7 @@ std::string BattleListItem::getTankTierText(const std::vector<std::string>& grou
 // --- Joining a battle ---
 
 // In these battle types a single player can play any installed map, so the slot's own isn't required.
-BattleGate BattleListItem::gate(bool withTeam) const {
+BattleEntryCheck BattleListItem::entryCheck(bool withTeam) const {
     const bool anyMap = !withTeam && (_battleType == TANK_SEASON || _battleType == DOMINATION);
     return {_battleType, anyMap ? 0 : _map_id, _activityID, _land_id, withTeam};
 }
@@ -157,7 +157,7 @@ void BattleListItem::onJoinBattleButtonClicked() {
     enterBattle();
 }
 
-void BattleListItem::enterBattle() { gate().pass({this, &BattleListItem::joinBattle}); }
+void BattleListItem::enterBattle() { entryCheck().run({this, &BattleListItem::joinBattle}); }
 
 void BattleListItem::joinBattle() {
     views().playSound(_button->soundname);
@@ -184,12 +184,12 @@ BattleLegionTeamUI& BattleListItem::showPanel() {
     _startMatching = false;
     _button->setVisible(false);
     showToggle(true, true);
-    dressPanel(panel);
+    customizePanel(panel);
     return panel;
 }
 
 void BattleListItem::onCreateTeamClicked() {
-    if (_button->visible()) return gate(true).pass({this, &BattleListItem::showPreview});
+    if (_button->visible()) return entryCheck(true).run({this, &BattleListItem::showPreview});
     if (battles().checkInTeamAndOnMatch({})) return;
     initViews();
     previewClosed();
@@ -205,7 +205,7 @@ void BattleListItem::showPreview() {
 
 void BattleListItem::onInviteButtonClicked() {
     if (teams().team) return TeamManager::inviteTeam();
-    gate(true).pass({this, [this] { teams().createTeam(_activityID, _map_id, _battleType, _land_id); }});
+    entryCheck(true).run({this, [this] { teams().createTeam(_activityID, _map_id, _battleType, _land_id); }});
 }
 
 void BattleListItem::onTeamPrepareBattleClicked() {
@@ -243,7 +243,9 @@ void BattleListItem::setButtonState(BattleLegionTeamUI& panel) {
     }
 }
 
-bool BattleListItem::isTeamLeader() const { return _legionTeamInfo && TeamManager::isLed(*_legionTeamInfo); }
+bool BattleListItem::isTeamLeader() const {
+    return _legionTeamInfo && TeamManager::isLedByPlayer(*_legionTeamInfo);
+}
 
 // --- The queue ---
 

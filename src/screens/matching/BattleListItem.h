@@ -8,7 +8,7 @@
 
 class BattleLegionTeamUI;
 class BattleUI;
-struct BattleGate;
+struct BattleEntryCheck;
 class DownloadItem;
 class UIButton2D;
 class UIText;
@@ -27,7 +27,7 @@ public:
     // Returns whether the card shows the player's team. `pushed` is true when the hall has sent the team, and
     // false when the list is being built.
     virtual bool isFor(const XMO_Team_Base_Info&, bool /*pushed*/) const { return false; }
-    virtual bool keepsLoadout() const { return false; }  // whether changing it closes the team panel
+    virtual bool locksLoadout() const { return false; }  // whether changing it closes the team panel
     void setMembersView(const Ref<XMO_Team_Base_Info>& team);
     bool hasTeam() const { return _legionTeamInfo != nullptr; }
     void forgetTeam();
@@ -44,7 +44,7 @@ protected:
     virtual void enterBattle();
     virtual bool waitsForMap() const { return false; }
     virtual std::optional<int64_t> timeLeft() const { return {}; }  // ms
-    virtual void dressPanel(BattleLegionTeamUI&) {}
+    virtual void customizePanel(BattleLegionTeamUI&) {}
     virtual void previewClosed() {}
     virtual void onTipClicked() {}
 
@@ -59,7 +59,7 @@ protected:
     void showAsTeamCard();  // its button opens the team panel instead of joining a battle
     static LTPieces withTickets(const std::string& name, const char* style, uint32_t left, uint32_t total);
 
-    BattleGate gate(bool withTeam = false) const;
+    BattleEntryCheck entryCheck(bool withTeam = false) const;
     void joinBattle();
     void setMatchingView();
     bool showsQueue() const { return _startMatching; }

@@ -9,7 +9,7 @@
 #include "game/matching/TeamManager.h"
 #include "game/player/PlayerProfile.h"
 #include "game/rankings/TankSeasonManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "screens/kit/EventPicture.h"

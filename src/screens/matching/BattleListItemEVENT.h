@@ -10,7 +10,7 @@ public:
     static const ScreenLayout Layout;
 
     bool isFor(const XMO_Team_Base_Info& team, bool pushed) const override;
-    bool keepsLoadout() const override { return true; }
+    bool locksLoadout() const override { return true; }
     void refresh() override;
 
 private:

@@ -3,7 +3,7 @@
 #include "data/BattleKind.h"
 #include "game/landwar/LandWarJoining.h"
 #include "game/landwar/LandWarManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/matching/BattleLegionTeamUI.h"
@@ -57,7 +57,7 @@ std::optional<int64_t> BattleListItemLandWar::timeLeft() const {
 
 void BattleListItemLandWar::enterBattle() { LandWarJoining::joinTeamSelectTank(_battleType, _land_id, 0); }
 
-void BattleListItemLandWar::dressPanel(BattleLegionTeamUI& panel) {
+void BattleListItemLandWar::customizePanel(BattleLegionTeamUI& panel) {
     if (is3TeamBattleType(_battleType)) panel.setMode(BattleLegionTeamUI::THREE_PLAYER_MODE);
     panel.showLandName(_land_id);
 }

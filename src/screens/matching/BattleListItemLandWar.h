@@ -14,7 +14,7 @@ private:
     void layOut() override;
     void enterBattle() override;
     std::optional<int64_t> timeLeft() const override;
-    void dressPanel(BattleLegionTeamUI& panel) override;
+    void customizePanel(BattleLegionTeamUI& panel) override;
     void previewClosed() override;
     void onTipClicked() override;
 

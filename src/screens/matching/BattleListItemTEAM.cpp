@@ -1,6 +1,6 @@
 #include "screens/matching/BattleListItemTEAM.h"
 
-#include "game/matching/BattleGate.h"
+#include "game/matching/BattleEntryCheck.h"
 #include "game/matching/BattleManager.h"
 #include "game/matching/TeamManager.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -33,8 +33,8 @@ void BattleListItemTEAM::layOut() {
 }
 
 void BattleListItemTEAM::enterBattle() {
-    gate().pass({this, [this] {
-                     _battleUIView.clearLegionTeamView();
-                     joinBattle();
-                 }});
+    entryCheck().run({this, [this] {
+                          _battleUIView.clearLegionTeamView();
+                          joinBattle();
+                      }});
 }

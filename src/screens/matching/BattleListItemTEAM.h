@@ -9,7 +9,7 @@ public:
     static const ScreenLayout Layout;
 
     bool isFor(const XMO_Team_Base_Info& team, bool pushed) const override;
-    bool keepsLoadout() const override { return _mode == TEAM_TYPE; }
+    bool locksLoadout() const override { return _mode == TEAM_TYPE; }
 
 private:
     void layOut() override;

@@ -14,7 +14,7 @@
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/SaleRules.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LandWarMessages.h"
@@ -48,14 +48,14 @@ constexpr Mode Modes[] = {{"tab_button_01", "HELP_FFA", "FFA"},
 
 constexpr double ListTop = 160, HeadingHeight = 31, LandWarDrop = 131;
 constexpr double MessageSeconds = 5, MessageStep = 24;
-constexpr size_t MostMessages = 3;
+constexpr size_t MaxMessages = 3;
 
 BATTLE_PLAY_MODE storedMode() {
     const uint32_t mode = lobbyMemory().last_select_battle_play_mode;
     return mode < std::size(Modes) ? BATTLE_PLAY_MODE(mode) : FFA;
 }
 
-bool isHeldUp(Callback<> again) { return battles().checkInTeamAndOnMatch(std::move(again)); }
+bool askToLeaveMatching(Callback<> again) { return battles().checkInTeamAndOnMatch(std::move(again)); }
 
 const ScreenLayout FloatingMessage{LayoutName{"battle_message"}, {}};
 
@@ -125,11 +125,11 @@ void BattleUI::refresh() {
     if (is_back()) return;  // the new page shows the changes
     if (Content::current() != _content) setdefault();
     followTeam();
-    _eventBadge->setVisible(_mode != EVENT && eventInvites());
+    _eventBadge->setVisible(_mode != EVENT && hasJoinableEvent());
     QuestButton::updateBadge(*_taskButton);
 }
 
-std::string BattleUI::modeWord() const { return std::string(" Battle_Mode:") + Modes[num(_mode)].word; }
+std::string BattleUI::modeForLog() const { return std::string(" Battle_Mode:") + Modes[num(_mode)].word; }
 
 // --- The list ---
 
@@ -290,7 +290,7 @@ void BattleUI::addMessage(const std::string& key, const std::string& playerName)
         ->show(literal(replaceFirst(LTString(key), "#{playername}", LTName(playerName))));
     addChild(message);
     _messages.push_back({MessageSeconds, message});
-    if (_messages.size() <= MostMessages) return;
+    if (_messages.size() <= MaxMessages) return;
     _messages.front().view->removeFromParent(true);
     _messages.pop_front();
 }
@@ -306,37 +306,37 @@ void BattleUI::updateMessage(double dt) {
     }
 }
 
-bool BattleUI::eventInvites() {
-    const auto invites = [](const Ref<BattleActivityInfo>& slot) {
+bool BattleUI::hasJoinableEvent() {
+    const auto isJoinable = [](const Ref<BattleActivityInfo>& slot) {
         if (!BattleActivityManager::isOpen(*slot)) return false;
         const uint32_t level = slot->date->min_join_level, map = slot->map_id();
-        return me().playerLevel() >= (CardMaps::isUnsure(map) || CardMaps::isMissing(map)
+        return me().playerLevel() >= (CardMaps::isUnchecked(map) || CardMaps::isMissing(map)
                                           ? PlayableMaps::unlockLevel(map, level)
                                           : level);
     };
-    return std::ranges::any_of(BattleActivityManager::instance()->battleActivitys(), invites);
+    return std::ranges::any_of(BattleActivityManager::instance()->battleActivitys(), isJoinable);
 }
 
 // --- Buttons ---
 
 void BattleUI::onTabButtonClicked(UIButton2D& tab) {
-    if (!isHeldUp({this, [this, &tab] { onTabButtonClicked(tab); }}))
+    if (!askToLeaveMatching({this, [this, &tab] { onTabButtonClicked(tab); }}))
         lobbyMemory().last_select_battle_play_mode = tab.serialNO;
 }
 
 void BattleUI::onTaskButtonClicked() {
     if (const TopBar* bar = lobby().topBar(); bar && bar->isCamera) return;
-    if (isHeldUp({this, &BattleUI::onTaskButtonClicked})) return;
+    if (askToLeaveMatching({this, &BattleUI::onTaskButtonClicked})) return;
     if (const Callback<> step = gameSteps().show_hl_completed) return step();
     QuestButton::press(_rankTip);
 }
 
 void BattleUI::onLogButtonClicked() {
-    if (!isHeldUp({this, &BattleUI::onLogButtonClicked})) enterLandWarLogUI(1);
+    if (!askToLeaveMatching({this, &BattleUI::onLogButtonClicked})) enterLandWarLogUI(1);
 }
 
 void BattleUI::onGoLandButtonClicked() {
-    if (!isHeldUp({this, &BattleUI::onGoLandButtonClicked})) lobby().enterLandWarUI();
+    if (!askToLeaveMatching({this, &BattleUI::onGoLandButtonClicked})) lobby().enterLandWarUI();
 }
 
 // --- Tutorial ---

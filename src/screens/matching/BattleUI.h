@@ -37,7 +37,7 @@ public:
     void addMessage(const std::string& key, const std::string& playerName = {});
 
     void afterPlace() override;
-    std::string modeWord() const override;
+    std::string modeForLog() const override;
     void lockExceptBy(std::string_view control) override;  // always the button of the first card
     void showHand() override;
     void removeHand() override;
@@ -72,7 +72,7 @@ private:
     void followTeam();
     void stopMatch();
     void updateMessage(double dt);
-    static bool eventInvites();
+    static bool hasJoinableEvent();
 
     void onTabButtonClicked(UIButton2D& tab);
     void onTaskButtonClicked();

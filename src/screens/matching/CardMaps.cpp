@@ -33,8 +33,8 @@ bool CardMaps::isMissing(uint32_t map_id) {
     return map && !map->isDownLoadComplete();
 }
 
-bool CardMaps::isUnsure(uint32_t map_id) { return packaged(map_id) && !packages().isChecked(); }
+bool CardMaps::isUnchecked(uint32_t map_id) { return packaged(map_id) && !packages().isChecked(); }
 
-bool CardMaps::isStuck(uint32_t map_id) {
+bool CardMaps::isDownloadBlocked(uint32_t map_id) {
     return packaged(map_id) && (!packages().isChecked() || (packages().isFailed() && isMissing(map_id)));
 }

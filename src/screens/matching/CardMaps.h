@@ -13,6 +13,6 @@ struct CardMaps {
 
     // These return false for maps that are part of the application.
     static bool isMissing(uint32_t map_id);
-    static bool isUnsure(uint32_t map_id);  // the packages on the device have not been checked yet
-    static bool isStuck(uint32_t map_id);   // the same, or it is missing after a failed check or download
+    static bool isUnchecked(uint32_t map_id);        // the packages on the device have not been checked yet
+    static bool isDownloadBlocked(uint32_t map_id);  // the same, or missing after a failure
 };

@@ -3,12 +3,12 @@
 #include "game/landwar/LandWarJoining.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/Corps.h"
-#include "game/matching/BattleGate.h"
+#include "game/matching/BattleEntryCheck.h"
 #include "game/matching/BattleManager.h"
 #include "game/matching/TeamManager.h"
 #include "game/player/Labels.h"
 #include "game/rankings/HOFManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "screens/kit/Kit.h"
@@ -71,12 +71,12 @@ void LandWarFinalUI::dispose() {
 // pending, perhaps from the previous room.
 void LandWarFinalUI::update(double dt) {
     UIViewContainer2D::update(dt);
-    if (!disposed() && !_refused && (!_answered || (_end && *_end <= 0))) ask(_land_id);
+    if (!disposed() && !_refused && (!_answered || (_end && *_end <= 0))) requestLand(_land_id);
 }
 
 // --- Messages from the hall ---
 
-void LandWarFinalUI::ask(uint32_t land_id) {
+void LandWarFinalUI::requestLand(uint32_t land_id) {
     const auto refused = [this, land_id] {
         markLand(_land_id);
         if (land_id == _land_id)
@@ -93,27 +93,27 @@ void LandWarFinalUI::setDefault(const Ref<XMO_Land_War_Vs_Info>& info, uint32_t 
     _refused = false;
     _end = info->end_time ? std::optional(Countdown(info->end_time)) : std::nullopt;
     _own.army = _rival.army = nullptr;
-    takeSides(info->army_infos);
+    setArmies(info->army_infos);
     markLand(land_id);
     setVisible(true);
 }
 
 void LandWarFinalUI::reSetDefault(const Ref<XMO_Land_War_Vs_Info_Change>& change) {
     if (!_answered || change->land_id != _land_id) return;
-    takeSides(change->army_infos);
+    setArmies(change->army_infos);
 }
 
-void LandWarFinalUI::takeSides(const std::vector<Ref<Army>>& armies) {
+void LandWarFinalUI::setArmies(const std::vector<Ref<Army>>& armies) {
     for (const Ref<Army>& army : armies) {
         if (Corps::id()) (army->army_id == Corps::id() ? _own : _rival).army = army;
     }
     for (Side* side : {&_own, &_rival}) {
-        seat(*side);
+        assignSlots(*side);
         showSide(*side);
     }
 }
 
-void LandWarFinalUI::seat(Side& side) {
+void LandWarFinalUI::assignSlots(Side& side) {
     auto waiting = side.army ? side.army->army_players : decltype(Army::army_players)();
     for (auto& slot : side.slots) {
         if (!slot) continue;
@@ -182,11 +182,12 @@ void LandWarFinalUI::showSide(const Side& side) {
 
 void LandWarFinalUI::showReadyButton() {
     const auto& team = teams().team;
-    const bool leads = team && static_cast<uint32_t>(team->land_id) == _land_id && TeamManager::isLed(*team);
+    const bool leads =
+        team && static_cast<uint32_t>(team->land_id) == _land_id && TeamManager::isLedByPlayer(*team);
     _ready->setVisible(leads);
     _ready->setEnabled(leads && team->members.size() >= TeamManager::minTeamStarNumber(*team) &&
                        team->team_status == 0 && _end && *_end > 0);
-    _fuel->show(BattleGate{.battle_type = Final}.fuelCost());
+    _fuel->show(BattleEntryCheck{.battle_type = Final}.fuelCost());
 }
 
 // --- Buttons ---
@@ -194,14 +195,14 @@ void LandWarFinalUI::showReadyButton() {
 void LandWarFinalUI::onLeftButtonClicked(UIButton2D& button) {
     markLand(button.serialNO);
     LandWarManager::setLeaveLandWarVsInfo(_land_id);
-    ask(button.serialNO);
+    requestLand(button.serialNO);
 }
 
 void LandWarFinalUI::onLeftMemberButtonClicked() {
     const uint32_t team_id = _own.army ? _own.army->team_id : 0;
     const auto& team = teams().team;
     if (team && static_cast<uint32_t>(team->team_id) == team_id) return;
-    // The gate's check isn't enough: another member may create the team while the player is still in a
+    // The entry check isn't enough: another member may create the team while the player is still in a
     // different one.
     if (battles().checkInTeamAndOnMatch({this, &Room::onLeftMemberButtonClicked})) return;
     LandWarJoining::joinTeamSelectTank(Final, _land_id, team_id, false);

@@ -32,11 +32,11 @@ private:
         std::array<Ref<XMO_Land_War_Player_Info>, 4> slots = {};  // a player keeps the same slot
     };
 
-    void ask(uint32_t land_id);
+    void requestLand(uint32_t land_id);
     void setDefault(const Ref<XMO_Land_War_Vs_Info>& info, uint32_t land_id);
     void reSetDefault(const Ref<XMO_Land_War_Vs_Info_Change>& change);
-    void takeSides(const std::vector<Ref<Army>>& armies);
-    static void seat(Side& side);
+    void setArmies(const std::vector<Ref<Army>>& armies);
+    static void assignSlots(Side& side);
 
     void refresh() override;
     void markLand(uint32_t land_id);

@@ -7,7 +7,7 @@
 
 std::vector<TeamPlaces::Notice> TeamPlaces::update(const XMO_Team_Base_Info& team, size_t places) {
     using Member = XMO_Team_Base_Member;
-    constexpr size_t MostMembers = 4;
+    constexpr size_t MaxMembers = 4;
     const bool first = std::exchange(_firstJoinTeam, false), wasFull = _recordMembers.size() >= places;
     std::vector<Notice> notices;
     const auto tell = [&](const char* key, const Member& member) {
@@ -24,7 +24,7 @@ std::vector<TeamPlaces::Notice> TeamPlaces::update(const XMO_Team_Base_Info& tea
         if (shown->role_id == _recordLeaderRoleID) _recordLeaderRoleID = 0;
     }
     for (const auto& member : team.members) {
-        if (_recordMembers.size() == MostMembers ||
+        if (_recordMembers.size() == MaxMembers ||
             std::ranges::count(_recordMembers, member->role_id, &Member::role_id))
             continue;
         _recordMembers.push_back(member);

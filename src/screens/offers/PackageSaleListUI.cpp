@@ -29,7 +29,7 @@ using enum REWARD_TYPE;
 struct Block {
     enum Form {
         None,
-        Heap,        // one tile with the group's picture and its amounts
+        Group,       // one tile with the group's picture and its amounts
         Card,        // a card and what it pays over its days
         CardOfADay,  // a card and what it pays in a day
         Each,        // a tile for each reward
@@ -49,16 +49,16 @@ const Kind* kindOf(uint32_t show_mode) {
     using enum Block::From;
     // clang-format off
     static const Kind Kinds[] = {
-        {Page::TECH,                   {Heap},                           {Each, Second, {TECH_PART}}},
-        {Page::TANK,                   {Heap},                           {Each, Second, {TANK}}},
-        {Page::TANK_TECH,              {Heap},                           {Each, Second, {TANK, TECH_PART}, 2}},
-        {Page::PATTERN_DECAL,          {Heap},                           {Each, Second, {PATTERN, DECAL}}},
-        {Page::TECH_DOUBLE,            {Heap},                           {Each, Second, {TECH_PART}, 2}},
-        {Page::PATTERN_DECAL_DOUBLE,   {Heap},                           {Each, Second, {PATTERN, DECAL}, 2}},
+        {Page::TECH,                   {Group},                          {Each, Second, {TECH_PART}}},
+        {Page::TANK,                   {Group},                          {Each, Second, {TANK}}},
+        {Page::TANK_TECH,              {Group},                          {Each, Second, {TANK, TECH_PART}, 2}},
+        {Page::PATTERN_DECAL,          {Group},                          {Each, Second, {PATTERN, DECAL}}},
+        {Page::TECH_DOUBLE,            {Group},                          {Each, Second, {TECH_PART}, 2}},
+        {Page::PATTERN_DECAL_DOUBLE,   {Group},                          {Each, Second, {PATTERN, DECAL}, 2}},
         {Page::BIG_TANK,               {Each, All, {TANK}},              {Each, All, {TECH_PART}, 2}},
         {Page::THREE_TECH,             {Each, All, {TECH_PART}, 3}},
         {Page::PATTERN_DECAL_BIG,      {Each, All, {PATTERN, DECAL}, 3}},
-        {Page::NORMAL,                 {Heap}},
+        {Page::NORMAL,                 {Group}},
         {Page::IAP_TANK,               {CardOfADay, First, {CARD}},      {Each, Second, {TANK}}},
         {Page::TANK_ELEMENT_BLUEPRINT, {Each, All, {TANK_ELEMENT}},      {Each, All, {TECH_PART}, 2}},
         {Page::TANK_ELEMENT_DOUBLE,    {Each, First, {TANK_ELEMENT}},    {Each, Second, {TANK_ELEMENT}}},
@@ -160,9 +160,9 @@ std::vector<Tile> tilesOf(const Block& block, const XMO_Pack_Discount& offer) {
     if (rewards.empty()) return {};
 
     std::vector<Tile> tiles;
-    if (block.form == Block::Heap) {
-        Tile& heap = tiles.emplace_back(rewards[0], groupPicture("sale/icon/", group->group_name));
-        std::ranges::transform(rewards, std::back_inserter(heap.lines), amountOf);
+    if (block.form == Block::Group) {
+        Tile& tile = tiles.emplace_back(rewards[0], groupPicture("sale/icon/", group->group_name));
+        std::ranges::transform(rewards, std::back_inserter(tile.lines), amountOf);
     } else if (block.form == Block::Each) {
         for (size_t i = 0; i < std::min(block.most, rewards.size()); ++i) tiles.push_back(tileOf(rewards[i]));
     } else {
@@ -194,9 +194,9 @@ Ref<UIView> viewOf(const Tile& tile, size_t sideBySide) {
     }
     // There is room for three lines. Fewer lines are centred, a single one is larger, and more are smaller
     // and closer together.
-    constexpr size_t Room = 3, Most = 8;
+    constexpr size_t Room = 3, MaxLines = 8;
     constexpr double Tightest = 0.8, Alone = 1.45;
-    const size_t count = std::min(tile.lines.size(), Most);
+    const size_t count = std::min(tile.lines.size(), MaxLines);
     const double pitch = std::min(1.0, double(Room) / double(count)),
                  scale = count == 1 ? Alone : std::min(1.0, pitch / Tightest);
     const auto lines = view->find("lines");

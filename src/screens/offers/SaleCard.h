@@ -17,7 +17,7 @@ public:
 
     void refresh() override;
     // If this is empty, the button opens the screen that sells the good.
-    const Deal& boughtAtOnce() const { return _deal; }
+    const Deal& deal() const { return _deal; }
 
     const Ref<SaleInfo> sale;
 

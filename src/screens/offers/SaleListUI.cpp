@@ -50,7 +50,7 @@ void SaleListUI::update(double dt) {
 }
 
 void SaleListUI::onShowButtonClick(SaleCard& card) {
-    if (card.boughtAtOnce()) return IAPManager::instance()->buyMerchandise(card.boughtAtOnce());
+    if (card.deal()) return IAPManager::instance()->buyMerchandise(card.deal());
     const Ref<SaleInfo> sale = card.sale;
     _saleUIView->closeUI();
     Links::onSalesPromotionGot(*sale);

@@ -23,7 +23,7 @@ namespace {
 // The former price of a tank package is that of this pack of diamonds.
 constexpr uint32_t ReferenceProduct = 24, AdvertisedDiscount = 30;
 
-Row<DB_MERCHANDISE_INFO> soldHere(MERCHANDISE_TYPE type, uint32_t model) {
+Row<DB_MERCHANDISE_INFO> findMerchandise(MERCHANDISE_TYPE type, uint32_t model) {
     using Good = DB_MERCHANDISE_INFO;
     return GameTables::MERCHANDISE_INFO().find(&Good::merchandise_bundle, Purchases::getMerchandiseBundle(),
                                                &Good::merchandise_type, num(type), &Good::merchandise_model,
@@ -94,7 +94,7 @@ void SalePackagePage::showOilPrice() {
     const auto sale = sales().hasFreePackageSalf(_packageInfo->type_id);
     const auto linked =
         sale && !sale->info->keyword.empty() ? offers::merchandise(sale->info->linked_model_id) : nullptr;
-    const auto own = soldHere(MERCHANDISE_TYPE::PACKAGE_TYPE, _packageInfo->type_id);
+    const auto own = findMerchandise(MERCHANDISE_TYPE::PACKAGE_TYPE, _packageInfo->type_id);
     const auto good = linked ? linked : own;
     _deal = offers::dealOn(good);
     label("gains").setText(good ? gainsOf(*good) : LTPieces{});
@@ -127,8 +127,9 @@ void SalePackagePage::showTank() {
         find("bonus")->setVisible(true);
         label("bonus_text").show(LTString("STARTER_PACK_ROOKIECOLLECT"), {{"day", {card->reward_times}}});
     }
-    offers::showFormerPrice(label("sale_text"), *_line,
-                            offers::storePrice(soldHere(MERCHANDISE_TYPE::DIAMOND_TYPE, ReferenceProduct)));
+    offers::showFormerPrice(
+        label("sale_text"), *_line,
+        offers::storePrice(findMerchandise(MERCHANDISE_TYPE::DIAMOND_TYPE, ReferenceProduct)));
     label("sale_off").show(replaceAll(GarageManager::getDiscountString(AdvertisedDiscount), "\n", " "));
 }
 
@@ -138,7 +139,7 @@ void SalePackagePage::refresh() {
     if (isOil())
         showOilPrice();
     else
-        _deal = offers::dealOn(soldHere(MERCHANDISE_TYPE::PACKAGE_TYPE, _packageInfo->type_id));
+        _deal = offers::dealOn(findMerchandise(MERCHANDISE_TYPE::PACKAGE_TYPE, _packageInfo->type_id));
     _price->show(_deal.price);
     const int64_t left = packages().getTaurusRemainingTime();
     if (_endTime && left > 0) showTimeLeft(*_endTime, LTString("BATTLE_FAK_END"), left);

@@ -1,5 +1,5 @@
 #pragma once
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "screens/offers/OfferPagerUI.h"
 
 struct ActiveInfo;

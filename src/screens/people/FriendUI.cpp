@@ -5,8 +5,8 @@
 #include "game/player/Labels.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
-#include "lobby/Doors.h"
-#include "lobby/Lobby.h"
+#include "lobby/DialogOpeners.h"
+#include "lobby/LobbyNavigator.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SocialMessages.h"
 #include "runtime/base/Find.h"
@@ -31,7 +31,7 @@ double share(uint32_t part, uint32_t whole) { return whole ? std::min(1.0, doubl
 
 // The functions below also run after the panel has closed, so they don't use it.
 
-void closeOverlay() { Lobby(lobby()).close(ExclamationPanel.name); }
+void closeOverlay() { LobbyNavigator(lobby()).close(ExclamationPanel.name); }
 
 void logoutFacebook() {
     closeOverlay();

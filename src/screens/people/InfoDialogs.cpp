@@ -1,7 +1,7 @@
 // The dialogs that show a player and a legion. Each leads to the other.
 #include "game/legion/Corps.h"
-#include "lobby/Doors.h"
-#include "lobby/Lobby.h"
+#include "lobby/DialogOpeners.h"
+#include "lobby/LobbyNavigator.h"
 #include "net/messages/LegionMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/kit/Kit.h"
@@ -34,7 +34,7 @@ void PersonalInfoUI::onBuilt() {
     find<UIText>("heading")->show(
         LTString(fromLegion ? "CHECK_INFO_LEGION_POPUP" : "CHECK_INFO_PLAYER_POPUP"));
     find("back_button")->setVisible(fromLegion);
-    _sheet->setNum(_player, ProfileSheet::Anybodys, _since);
+    _sheet->setNum(_player, ProfileSheet::AnyPlayer, _since);
     if (_mode != PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION) find("legiondetail_button")->setVisible(false);
 }
 
@@ -70,7 +70,7 @@ void LegionInfoUI::onBuilt() {
     find("tabs")->setVisible(!Configuration::isAndroidCN());
     find<UIButton2D>("legion_button")->select();
     find("legion_button")->setTouchable(false);
-    Lobby(lobby()).close(enterLandWarArmyListDetailInfoUI.name);  // the other tab
+    LobbyNavigator(lobby()).close(enterLandWarArmyListDetailInfoUI.name);  // the other tab
 
     XMO_Army_Info& legion = *_legion;
     showLegionBoard(*_board, legion, _mode);

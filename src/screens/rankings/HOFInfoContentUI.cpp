@@ -7,7 +7,7 @@
 #include "game/player/GameTables.h"
 #include "game/player/RoleManager.h"
 #include "game/rankings/HOFManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/RankingMessages.h"
 #include "screens/kit/Adviser.h"
 #include "screens/kit/AvatarUI.h"

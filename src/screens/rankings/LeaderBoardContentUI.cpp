@@ -6,7 +6,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "game/rankings/TopListManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/PlayerMessages.h"

@@ -93,7 +93,7 @@ void LeaderBoardUI::dispose() {
     UISprite::dispose();
 }
 
-std::string LeaderBoardUI::modeWord() const {
+std::string LeaderBoardUI::modeForLog() const {
     static constexpr const char* Words[]{
         "Global_Legion", "Global_Person", "Season_Legion", "Season_Person",   "Legion_Vs_Legion",
         "League",        "HOF_Legion",    "HOF_Person",    "HOF_Legion_Info", "HOF_Person_Info"};
@@ -155,7 +155,7 @@ void LeaderBoardUI::enterMode(uint32_t mode, std::optional<uint32_t> key,
     }
 }
 
-std::any LeaderBoardUI::asLeft() const {
+std::any LeaderBoardUI::saveState() const {
     if (!_content) return _status ? std::any(*_status) : std::any();
     Status status{_mode, _key, _select_button, _select_sub_button, {}};
     if (const auto* list = dynamic_cast<const Scroll2DUI*>(_content.get()))

@@ -23,8 +23,8 @@ public:
     uint32_t mode() const { return _mode; }
 
     void afterPlace() override;
-    std::string modeWord() const override;
-    std::any asLeft() const override;
+    std::string modeForLog() const override;
+    std::any saveState() const override;
     void update(double dt) override;
     void dispose() override;
     static const ScreenLayout Layout;

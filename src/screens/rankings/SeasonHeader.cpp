@@ -3,7 +3,7 @@
 #include "data/RewardCodes.h"
 #include "game/player/Rewards.h"
 #include "game/rankings/TopListManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "screens/kit/Kit.h"
@@ -24,7 +24,7 @@ std::string getSeasonRewardRanking(uint32_t start, uint32_t end) {
 
 std::string daysAndHours(int64_t hours) {
     const std::string days = to_string(hours / 24) + "d", rest = to_string(hours % 24) + "h";
-    return inUnits(hours % 24 == 0 ? days : hours < 24 ? rest : days + rest);
+    return localizeTimeUnits(hours % 24 == 0 ? days : hours < 24 ? rest : days + rest);
 }
 
 const char* cupOf(REWARD_TYPE type) {
@@ -170,7 +170,7 @@ void SeasonHeader::setSeasonNexts(const SeasonBonusInfo& bracket, UIView& box) {
     } else if (!Rewards::getImageNumberTypeForRewardType(num(prize.type)).empty()) {
         const bool thousands = prize.type == REWARD_TYPE::FUND && prize.amount > 10'000;
         label("text")->setText(LT(thousands ? to_string(prize.amount / 1000) + "K" : to_string(prize.amount),
-                                  prize.digits(),
+                                  prize.numberStyle(),
                                   {"NUMBER_MODE_NORMAL", "NUMBER_ICON_NONE", "ALIGN_CENTER"}));
         label("icon")->setText(prize.icon("ALIGN_CENTER"));
         label("ranking_small_text")->show(places);

@@ -3,7 +3,7 @@
 #include "game/player/PlayerRequests.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/player/RoleManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "platform/IAP.h"
 #include "screens/kit/Adviser.h"

@@ -152,7 +152,7 @@ LTPieces prizeText(const Prize& prize) {
                        LT(item.reward_num, "number.tank_skin_piece", "NUMBER_ICON_LAST")});
     }
     const Good reward(item, Good::MINUTES);
-    if (!reward.digits().empty()) return reward.text("NUMBER_ICON_LAST");
+    if (!reward.numberStyle().empty()) return reward.text("NUMBER_ICON_LAST");
     return plain(reward.name() + " " + reward.amountText(), "T24");
 }
 

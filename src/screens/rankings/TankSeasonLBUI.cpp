@@ -7,7 +7,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "game/rankings/TankSeasonManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/RankingMessages.h"
@@ -78,7 +78,7 @@ void Self::update(double dt) {
     tankSeason().getSeasonTopList({this, &Self::setModeData});
 }
 
-std::any Self::asLeft() const { return PrevTankSeasonLBStatus{_mode, getCurrentScrollStatus()}; }
+std::any Self::saveState() const { return PrevTankSeasonLBStatus{_mode, getCurrentScrollStatus()}; }
 
 // --- Tabs ---
 

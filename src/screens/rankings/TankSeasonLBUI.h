@@ -15,7 +15,7 @@ public:
     TankSeasonLBUI(Mode mode, const std::optional<PrevTankSeasonLBStatus>& status);
     void update(double dt) override;
     void afterPlace() override;
-    std::any asLeft() const override;
+    std::any saveState() const override;
     static const ScreenLayout Layout;
 
 private:

@@ -15,7 +15,7 @@ public:
     explicit UserStatisticsUI(USERSTATISTICS_UI_TYPE mode);
     static const ScreenLayout Layout;
 
-    std::any asLeft() const override { return _mode; }
+    std::any saveState() const override { return _mode; }
 
 private:
     void onBuilt() override;

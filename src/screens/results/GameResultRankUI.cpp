@@ -69,7 +69,7 @@ void GameResultRankUI::onBuilt() {
 }
 
 void GameResultRankUI::update(double dt) {
-    if (_pressBeside) return passOn();
+    if (_pressBeside) return closeAndResendPress();
     UIViewContainer2D::update(dt);
     if (!std::exchange(_started, true)) playXAnimation();
 }
@@ -119,7 +119,7 @@ void GameResultRankUI::onTouch(UITouch& touch) {
 
 // Closing a dialog cancels all touches, so the press is sent again for the views below. If the finger was
 // lifted in the same frame, the release is sent, too.
-void GameResultRankUI::passOn() {
+void GameResultRankUI::closeAndResendPress() {
     const Press press = *_pressBeside;
     xOutComplete();
     // The player's new rank is announced next. The press must neither close that dialog nor leave the page

@@ -25,7 +25,7 @@ private:
     void delayDestory();
     void xOutComplete();
     void onTouch(UITouch& touch);
-    void passOn();
+    void closeAndResendPress();
 
     struct Press {
         int32_t finger;

@@ -10,7 +10,7 @@ struct XMO_GameResult_200;
 class GameResultTabUI : public UISprite, public Page, public SingleView<GameResultTabUI> {
 public:
     explicit GameResultTabUI(Ref<XMO_GameResult_200> resultPackage);
-    std::any asLeft() const override { return _resultPackage; }
+    std::any saveState() const override { return _resultPackage; }
     static const ScreenLayout Layout;
 
 private:

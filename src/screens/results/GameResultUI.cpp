@@ -16,7 +16,7 @@
 #include "screens/results/GameResultRankUI.h"
 #include "screens/results/GoldLeaf.h"
 #include "screens/results/ResultButtons.h"
-#include "screens/results/ResultSpoils.h"
+#include "screens/results/ResultRewards.h"
 #include "screens/results/WinStreakChest.h"
 #include "shell/Configuration.h"
 #include "ui/animation/Juggler.h"
@@ -31,7 +31,7 @@ namespace {
 constexpr double Afterglow = .7;    // alpha of the light after the emblem's flash
 constexpr uint32_t WallLayer = 60;  // below the tank's photo
 
-// The look of the page and the light on the tank for each outcome. A beaten tank gets less light, but is
+// The look of the page and the light on the tank for each outcome. A wrecked tank gets less light, but is
 // never dark.
 struct Mood {
     const char *icon, *room, *light;
@@ -123,7 +123,7 @@ void GameResultUI::setdefault() {
         setLVLFlag();
     else if (hasMiddleColumn(result))
         make<WinStreakChest>(resultPackage)->addToParent(_center.get());
-    make<ResultSpoils>(result)->addToParent(_right.get());
+    make<ResultRewards>(result)->addToParent(_right.get());
     setBattleInfo();
     upLoadGameCenter(result);
 }
@@ -178,7 +178,7 @@ void GameResultUI::setWinLostInfo() {
     find<UIImage>("top_bg")->setFrame(mood.room);
     const auto icon = _center->find(mood.icon);
     icon->setVisible(true);
-    find("headlights")->setVisible(!mood.lamp.beaten);
+    find("headlights")->setVisible(!mood.lamp.wrecked);
     const auto light = find<UIImage2D>("outcome_light");
     light->setFileName(mood.light);
     light->setVisible(true);

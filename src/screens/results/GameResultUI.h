@@ -20,7 +20,7 @@ public:
     void becameCurrent() override;
     void beforePlace() override { setdefault(); }
     void afterPlace() override;
-    bool takesBack() override { return goContiune(), true; }
+    bool handleBackButton() override { return goContiune(), true; }
 
     void update(double dt) override;
     void screenAdapt(double ws, double hs) override;

@@ -15,7 +15,7 @@ public:
     void enterItemView(uint32_t viewMode);  // rebuilds the tab if it is open; ignores unknown modes
 
     void afterPlace() override { enterItemView(_viewMode); }
-    std::any asLeft() const override { return _viewMode; }
+    std::any saveState() const override { return _viewMode; }
     static const ScreenLayout Layout;
 
 private:

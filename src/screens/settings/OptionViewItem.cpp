@@ -11,7 +11,7 @@
 #include "game/player/GameTables.h"
 #include "game/player/PlayerProfile.h"
 #include "game/requests/Request.h"
-#include "lobby/Lobby.h"
+#include "lobby/LobbyNavigator.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "runtime/base/Strings.h"
@@ -215,7 +215,7 @@ namespace {
 
 // Rebuilds everything that still shows the old language, and requests the hall's texts again.
 void rebuildLobby() {
-    Lobby(lobby()).close(TopBarPanel.name);
+    LobbyNavigator(lobby()).close(TopBarPanel.name);
     lobby().removeUIinDictionary();
     lobby().enterOptionUI(OptionViewItem::LANGUAGE_VIEW);
     quests().getQuest();

@@ -81,7 +81,7 @@ void OptionViewItemUserInfo::refresh() {
 }
 
 // Shrinks the row of a role without an account, which has only one line of text.
-static void closeGap(UIView& row) {
+static void shrinkRow(UIView& row) {
     constexpr double Height = 80;
     for (const char* part : {"plate", "tick"}) row.find<UIImage2D>(part)->setXmlHeight(Height);
     for (const char* part : {"brakmoor_name", "lvl", "rank_icon", "rank_text"})
@@ -97,7 +97,7 @@ void OptionViewItemUserInfo::setDefault() {
     showAccountButtons();
     refresh();
     showOtherRoles();
-    if (!canLink && !roles().hasGameCenterAccount()) closeGap(*_current);
+    if (!canLink && !roles().hasGameCenterAccount()) shrinkRow(*_current);
     const bool isAlone = !_other1->visible() && !_other2->visible();
     find("devices")->setVisible(canLink && isAlone);
     find("comrades")->setVisible(!canLink && !isAlone);

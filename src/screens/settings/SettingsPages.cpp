@@ -1,4 +1,4 @@
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/Pages.h"
 #include "screens/kit/RoomPages.h"
 #include "screens/settings/OptionUI.h"

@@ -4,7 +4,7 @@
 #include "game/player/Labels.h"
 #include "game/requests/Request.h"
 #include "game/store/MarketManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/MarketMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
@@ -58,7 +58,7 @@ public:
         _detail->setVisible(Configuration::serverSetting.show_box_rate);
 
         setMarketBoxButtonFreeInfo();
-        openButton->setEnabled(isOnlyWayOn || market().getEndTimeByGroupID(group) > 0);
+        openButton->setEnabled(isTutorialBox || market().getEndTimeByGroupID(group) > 0);
         _price->setText(
             joined({LT(LTString("MARKET_BTN_CHEST_OPEN") + "  ", "T24", {"COLOR_BROWNGREEN", "ALIGN_CENTER"}),
                     LT(box->price_coin, "number.voucher", {"NUMBER_ICON_LAST", "ALIGN_CENTER"})}));
@@ -68,7 +68,7 @@ public:
     const MARKET_BOX_TYPE type;
     Row<DB_MARKET_BOX_MODEL> box;
     Ref<UIButton2D> openButton;
-    bool isOnlyWayOn = false;  // during the first visit this is the only box that can be opened, for free
+    bool isTutorialBox = false;  // during the first visit this is the only box that can be opened, for free
 
 private:
     void setMarketBoxButtonFreeInfo() {
@@ -233,7 +233,7 @@ void BoxStoreContentUI::open(const Row<DB_MARKET_BOX_MODEL>& box, bool free) {
 void BoxStoreContentUI::onOpenBoxByFree(BoxSlot& slot) { open(slot.box, true); }
 
 void BoxStoreContentUI::onOpenBoxByTicket(BoxSlot& slot) {
-    open(slot.box, slot.isOnlyWayOn || market().opensFree(*slot.box));
+    open(slot.box, slot.isTutorialBox || market().opensFree(*slot.box));
 }
 
 void BoxStoreContentUI::onOpenDetailInfo(BoxSlot& slot) {
@@ -254,13 +254,13 @@ void BoxStoreContentUI::lockExceptByBoxButton() {
     const auto first = std::ranges::find(_slots, 0u, &BoxSlot::entry);
     if (first == _slots.end() || !(*first)->box) return;
     _lockedTo = first->get();
-    _lockedTo->isOnlyWayOn = true;
+    _lockedTo->isTutorialBox = true;
     _lockedTo->openButton->setEnabled(true);
     TutorialLock::lockExceptBy(*_lockedTo->openButton, {}, TutorialLock::WEST_NORTH_MODE);
 }
 
 void BoxStoreContentUI::unLockExceptByBoxButton() {
     if (!_lockedTo) return;
-    std::exchange(_lockedTo, nullptr)->isOnlyWayOn = false;
+    std::exchange(_lockedTo, nullptr)->isTutorialBox = false;
     TutorialLock::release();
 }

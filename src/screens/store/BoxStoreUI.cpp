@@ -3,7 +3,7 @@
 #include "analytics/AnalyticsManager.h"
 #include "game/player/PlayerProfile.h"
 #include "game/store/MarketManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/store/BoxStoreContentUI.h"

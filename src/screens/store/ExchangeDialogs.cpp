@@ -42,7 +42,7 @@ void ExchangeBuyUI::onBuilt() {
 }
 
 // Free goods can only be bought one at a time, since the request contains just the total price.
-uint32_t ExchangeBuyUI::mostCount() const {
+uint32_t ExchangeBuyUI::maxCount() const {
     const uint32_t price = mechandiseInfo->from_number;
     if (price == 0) return 0;
     const double affordable = std::min<double>(_have_money_num, UINT32_MAX) / price;
@@ -61,7 +61,7 @@ void ExchangeBuyUI::setCount(uint32_t count) {
                                {affordable ? "#4ae3ff" : "COLOR_RED", "ALIGN_CENTER"}),
                             priceIconOf(good)}));
     for (const auto& less : {_sub, _speedSub}) less->setEnabled(count > 1);
-    for (const auto& more : {_add, _speedAdd}) more->setEnabled(count < mostCount());
+    for (const auto& more : {_add, _speedAdd}) more->setEnabled(count < maxCount());
     _buy->setEnabled(affordable);
 }
 

@@ -15,11 +15,11 @@ public:
 private:
     void onBuilt() override;
     void setCount(uint32_t count);
-    uint32_t mostCount() const;
+    uint32_t maxCount() const;
     uint32_t totalPrice() const;
     void onAdd() { setCount(_saleCount + 1); }
     void onSub() { setCount(_saleCount - 1); }
-    void speedAdd() { setCount(mostCount()); }
+    void speedAdd() { setCount(maxCount()); }
     void speedSub() { setCount(1); }
     void onBuy();
 

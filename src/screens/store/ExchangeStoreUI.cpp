@@ -1,7 +1,7 @@
 #include "screens/store/ExchangeStoreUI.h"
 
 #include "game/store/ExchangeManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "screens/kit/CardRow.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/ShowRows.h"

@@ -2,7 +2,7 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "game/store/IAPManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "screens/kit/Kit.h"
 #include "screens/store/PackCard.h"
 

@@ -7,7 +7,7 @@
 #include "game/garage/TankSkinPieceManager.h"
 #include "game/rankings/CupManager.h"
 #include "game/store/MarketManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"

@@ -7,7 +7,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/requests/Request.h"
 #include "game/store/MarketManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/MarketMessages.h"
 #include "net/messages/PlayerMessages.h"

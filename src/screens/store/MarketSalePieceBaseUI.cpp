@@ -43,10 +43,10 @@ void MarketSalePieceBaseUI::onBuilt() {
     _held->setText(pieces(_terms.held.amount, "ALIGN_LEFT"));
     _subText->show("-" + std::to_string(_terms.unit));
     _addText->show("+" + std::to_string(_terms.unit));
-    setSelectPieceCount(mostUnits());
+    setSelectPieceCount(maxUnits());
 }
 
-uint32_t MarketSalePieceBaseUI::mostUnits() const {
+uint32_t MarketSalePieceBaseUI::maxUnits() const {
     return _terms.unit == 0 ? 0 : static_cast<uint32_t>(_terms.held.amount / _terms.unit);
 }
 
@@ -59,7 +59,7 @@ void MarketSalePieceBaseUI::setSelectPieceCount(uint32_t units) {
     _units = units;
     const uint32_t count = units * _terms.unit;
     _count->setText(pieces(count, "ALIGN_CENTER"));
-    _add->setEnabled(units < mostUnits());
+    _add->setEnabled(units < maxUnits());
     _sub->setEnabled(units > 1);
     _sale->setEnabled(units > 0);
     const bool tooMuch = uint64_t{_terms.income} * count >= UINT32_MAX;

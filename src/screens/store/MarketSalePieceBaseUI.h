@@ -22,7 +22,7 @@ protected:
 
 private:
     void onBuilt() override;
-    uint32_t mostUnits() const;
+    uint32_t maxUnits() const;
     LTPieces pieces(int64_t count, const char* align) const;
     void setSelectPieceCount(uint32_t units);
     void onAdd() { setSelectPieceCount(_units + 1); }

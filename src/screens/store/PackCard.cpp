@@ -33,7 +33,7 @@ const ScreenLayout PackCard::StoreParts{Parts,
                                          {"free", &PackCard::_free},
                                          {"free/text", &PackCard::_freeText}}};
 const ScreenLayout PackCard::Layout{StoreParts, LayoutName{"store_diamond_fund"}.row("pack"), {}};
-const ScreenLayout PackCard::LeadLayout{StoreParts, LayoutName{"store_diamond_fund"}.row("lead"), {}};
+const ScreenLayout PackCard::WideLayout{StoreParts, LayoutName{"store_diamond_fund"}.row("lead"), {}};
 const ScreenLayout PackCard::VoucherLayout{
     Parts,
     LayoutName{"market_buy_voucher"}.row("voucher"),
@@ -60,7 +60,7 @@ std::vector<Ref<PackCard>> PackCard::allOf(MERCHANDISE_TYPE type) {
     const size_t steps = std::max<size_t>(1, packs.size() - 1);
     for (Pack& pack : packs) {
         cards.push_back(make<PackCard>(*PackKind::of(type), std::move(pack), cards.size() + 1));
-        cards.back()->_worth = Stands[((cards.size() - 1) * Dearest + steps - 1) / steps];
+        cards.back()->_standName = Stands[((cards.size() - 1) * Dearest + steps - 1) / steps];
     }
     return cards;
 }
@@ -78,12 +78,12 @@ PackCard::PackCard(const PackKind& kind, Pack pack, size_t number)
     : merchandise(std::move(pack.merchandise)),
       _kind(kind),
       _product(std::move(pack.product)),
-      _leads(sale()) {
+      _isWide(sale()) {
     setName((isVoucher()   ? "voucher_item_"
              : number < 10 ? "merchandise_button_0"
                            : "merchandise_button_") +
             std::to_string(number));
-    (isVoucher() ? VoucherLayout : _leads ? LeadLayout : Layout).build(*this);
+    (isVoucher() ? VoucherLayout : _isWide ? WideLayout : Layout).build(*this);
     _icon->setFileName(kind.folder + _product->resource_conf);
 }
 
@@ -91,7 +91,7 @@ Ref<SaleInfo> PackCard::sale() const {
     return sales().getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise->merchandise_id);
 }
 
-bool PackCard::fitsSale() const { return _leads == bool(sale()); }
+bool PackCard::fitsSale() const { return _isWide == bool(sale()); }
 
 bool PackCard::isPressed() const { return _buy->isPressed(); }
 
@@ -102,7 +102,7 @@ void PackCard::refresh() {
     _price->show(_deal.price);
     _sale = sale();
     showSale(*_saleBadge, _sale.get());
-    _stand->setFileName(std::string("store/Stand_") + (_sale ? "Sale" : _worth));
+    _stand->setFileName(std::string("store/Stand_") + (_sale ? "Sale" : _standName));
     const std::string button = _sale ? "kit/Button_Main" : "store/Button";
     _buy->find<UIImage2D>("default")->setFileName(button);
     _buy->find<UIImage2D>("pressed")->setFileName(button + "_Pressed");

@@ -27,7 +27,7 @@ public:
     static void showSale(UIView& badge, const SaleInfo* sale, bool tellsPersonal = true);
 
     PackCard(const PackKind& kind, Pack pack, size_t number);
-    static const ScreenLayout Parts, StoreParts, Layout, LeadLayout, VoucherLayout;
+    static const ScreenLayout Parts, StoreParts, Layout, WideLayout, VoucherLayout;
 
     void refresh() override;
     bool fitsSale() const;  // false if a sale has begun or ended since the card was built
@@ -47,10 +47,10 @@ private:
 
     const PackKind& _kind;
     const Row<DB_PRODUCT_INFO> _product;
-    const bool _leads;  // uses the wide layout for sales
+    const bool _isWide;  // uses the wide layout for sales
     Ref<SaleInfo> _sale;
     Deal _deal;
-    const char* _worth = "Plain";  // selects the stand, by the price among packs of this type
+    const char* _standName = "Plain";  // selects the stand, by the price among packs of this type
 
     Ref<UIImage2D> _icon, _stand, _saleIcon;
     Ref<UIButton2D> _buy;

@@ -130,7 +130,7 @@ SpecialUI::SpecialUI() : _hasTechPart(techOffer()) {
     if (_hasTechPart) cards.push_back(make<TechPartCard>());
     for (const auto& package : packagesOnSale())
         cards.push_back(_packages.emplace_back(make<FuelPackageCard>(package, cards.size() + 1)));
-    lineUp(*_scrollbar, cards);
+    fillCardList(*_scrollbar, cards);
     _empty->setVisible(cards.empty());
 }
 

@@ -2,10 +2,10 @@
 
 #include "screens/kit/CardRow.h"
 
-void StoreContent::lineUp(UIScrollBar2D& list, const std::vector<Ref<UIView>>& cards) {
+void StoreContent::fillCardList(UIScrollBar2D& list, const std::vector<Ref<UIView>>& cards) {
     constexpr double Margin = 16, Gap = 8;
     if (cards.empty()) return;
-    _lined = &list;
+    _cardList = &list;
     const UIView& card = *cards.front();
     double needed = -Gap;
     for (const auto& each : cards) needed += each->getAntiAdaptX(each->width()) + Gap;
@@ -15,11 +15,13 @@ void StoreContent::lineUp(UIScrollBar2D& list, const std::vector<Ref<UIView>>& c
     for (const auto& each : cards) appendCard(list, each, std::max(Margin, (window - needed) / 2), Gap);
 }
 
-double StoreContent::scrolled() const { return _lined ? _lined->scroller().horizontalScrollPosition() : 0; }
+double StoreContent::scrolled() const {
+    return _cardList ? _cardList->scroller().horizontalScrollPosition() : 0;
+}
 
 void StoreContent::scrollTo(double pixels) {
-    if (!_lined) return;
-    Scroller& scroller = _lined->scroller();
+    if (!_cardList) return;
+    Scroller& scroller = _cardList->scroller();
     const double end = std::max(0.0, scroller.maxHorizontalScrollPosition());
     scroller.setHorizontalScrollPosition(std::clamp(pixels, 0.0, end));
 }

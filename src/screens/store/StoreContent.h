@@ -14,8 +14,8 @@ public:
 
 protected:
     // Fills a list that is as wide as the window. If there is room, the cards are centred.
-    void lineUp(UIScrollBar2D& list, const std::vector<Ref<UIView>>& cards);
+    void fillCardList(UIScrollBar2D& list, const std::vector<Ref<UIView>>& cards);
 
 private:
-    Weak<UIScrollBar2D> _lined;
+    Weak<UIScrollBar2D> _cardList;
 };

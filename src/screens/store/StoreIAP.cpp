@@ -20,7 +20,7 @@ const ScreenLayout StoreIAP::Layout{LayoutName{"store_diamond_fund"},
 StoreIAP::StoreIAP(MERCHANDISE_TYPE type) : _type(type), _cards(PackCard::allOf(type)) {
     constexpr double AboveHomeBar = 10;
     Layout.build(*this);
-    lineUp(*_scrollbar, {_cards.begin(), _cards.end()});
+    fillCardList(*_scrollbar, {_cards.begin(), _cards.end()});
     _tips->show(LTString(PackKind::of(type)->tips));
     if (uiWindow().isIPHONEX()) _tips->setAlignPointY(_tips->getAdaptY(AboveHomeBar));
 }

@@ -1,6 +1,6 @@
 #include "data/StoreCodes.h"
 #include "game/garage/TechManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/Pages.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/RoomPages.h"

@@ -52,7 +52,7 @@ StoreUI::StoreUI(STORE_UI_TYPE mode, std::optional<uint32_t> sub_model_id)
 
 MERCHANDISE_TYPE StoreUI::getMerchandiseType() const { return Tabs[num(_mode)].sells; }
 
-std::string StoreUI::modeWord() const {
+std::string StoreUI::modeForLog() const {
     return std::string(" Store_Mode:") + (_mode == DIAMOND ? "Diamond" : _mode == FUND ? "Fund" : "");
 }
 
@@ -63,7 +63,7 @@ void StoreUI::onBuilt() {
 }
 
 void StoreUI::afterPlace() {
-    if (_isMarketLocked) tellMarketsRank();
+    if (_isMarketLocked) showRequiredRank();
 }
 
 void StoreUI::refresh() {
@@ -81,7 +81,7 @@ void StoreUI::refresh() {
 
 BoxStoreUI* StoreUI::equipmentUI() const { return dynamic_cast<BoxStoreUI*>(_content.get()); }
 
-bool StoreUI::takesBack() {
+bool StoreUI::handleBackButton() {
     if (!equipmentUI() || !equipmentUI()->boxAnimation()) return false;
     lobby().enterStoreUI(BOX);
     return true;
@@ -102,7 +102,7 @@ void StoreUI::dispose() {
 
 void StoreUI::onTabButtonClicked(UIButton2D& button) {
     const auto tab = STORE_UI_TYPE(button.serialNO);
-    if (tabFor(tab) != tab) return tellMarketsRank();
+    if (tabFor(tab) != tab) return showRequiredRank();
     _mode = tab;
     if (tab == SPECIAL) techs().setTechPartHint(false);
     if (const auto label = Tabs[num(tab)].clickLabel; !label.empty())
@@ -111,7 +111,7 @@ void StoreUI::onTabButtonClicked(UIButton2D& button) {
     setShowView();
 }
 
-void StoreUI::tellMarketsRank() { _rankTip.show(Configuration::serverSetting.market_unlock_rank_level); }
+void StoreUI::showRequiredRank() { _rankTip.show(Configuration::serverSetting.market_unlock_rank_level); }
 
 void StoreUI::setTabBttonHint(STORE_UI_TYPE tab) {
     const bool idleMarket = tab == BOX && _mode != BOX;

@@ -23,8 +23,8 @@ public:
     BoxStoreUI* equipmentUI() const;  // the market, while it is the selected tab
 
     void afterPlace() override;
-    bool takesBack() override;  // returns from a reel to the market's boxes
-    std::string modeWord() const override;
+    bool handleBackButton() override;  // returns from a reel to the market's boxes
+    std::string modeForLog() const override;
     void refresh() override;
     void update(double dt) override;
     void dispose() override;
@@ -32,7 +32,7 @@ public:
 private:
     void onBuilt() override;
     void onTabButtonClicked(UIButton2D& button);
-    void tellMarketsRank();
+    void showRequiredRank();
     void setTabBttonHint(STORE_UI_TYPE tab);
     void setShowView();
     Ref<StoreContent> makeContent();

@@ -70,7 +70,7 @@ public:
 };
 
 // The display of a reward, which waits for its turn.
-class RewardSign : public UIViewContainer2D {
+class RewardDisplay : public UIViewContainer2D {
 public:
     virtual bool isLoaded() const = 0;
     virtual bool isOnScreen() const = 0;

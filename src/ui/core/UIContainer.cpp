@@ -57,7 +57,7 @@ void UIContainer::dispose() {
     UIView::dispose();
 }
 
-std::vector<UIView*> UIContainer::takers(bool touchableOnly) const {
+std::vector<UIView*> UIContainer::inputReceivers(bool touchableOnly) const {
     std::vector<UIView*> views;
     for (const auto& child : _children) {
         if (child->visible() && (child->touchable() || !touchableOnly)) views.push_back(child.get());
@@ -67,8 +67,9 @@ std::vector<UIView*> UIContainer::takers(bool touchableOnly) const {
     return views;
 }
 
-UIView* UIContainer::taker(glm::dvec2 position, bool touchableOnly, UIView* (UIView::*test)(glm::dvec2)) {
-    for (UIView* child : takers(touchableOnly)) {
+UIView* UIContainer::inputReceiverAt(glm::dvec2 position, bool touchableOnly,
+                                     UIView* (UIView::*test)(glm::dvec2)) {
+    for (UIView* child : inputReceivers(touchableOnly)) {
         if (!child->isEffectiveLayer()) break;
         UIView* hit = (child->*test)(position - this->position());
         if (hit && !dynamic_cast<UISprite*>(hit)) return hit;
@@ -77,7 +78,7 @@ UIView* UIContainer::taker(glm::dvec2 position, bool touchableOnly, UIView* (UIV
 }
 
 UIView* UIContainer::hitTest(glm::dvec2 position) {
-    return UIView::hitTest(position) ? taker(position, true, &UIView::hitTest) : nullptr;
+    return UIView::hitTest(position) ? inputReceiverAt(position, true, &UIView::hitTest) : nullptr;
 }
 
 void UIContainer::update(double dt) {

@@ -25,8 +25,8 @@ public:
 
 protected:
     // The children that can receive input, topmost first.
-    std::vector<UIView*> takers(bool touchableOnly) const;
-    UIView* taker(glm::dvec2 position, bool touchableOnly, UIView* (UIView::*test)(glm::dvec2));
+    std::vector<UIView*> inputReceivers(bool touchableOnly) const;
+    UIView* inputReceiverAt(glm::dvec2 position, bool touchableOnly, UIView* (UIView::*test)(glm::dvec2));
     virtual void placeGroups();
     // For screens that add themselves to the window.
     void joinWindow();

@@ -455,19 +455,19 @@ void UIView::loadResources(const std::vector<UIViewResource>& resources, Callbac
             loader->error.add(this, &UIView::onLoadFailed);
         }
     }
-    _completionOwed = --_pending == 0;
+    _completionPending = --_pending == 0;
     if (!weak_from_this().expired()) afterMaking();
 }
 
 void UIView::afterMaking() {
-    if (_completionOwed) return resourcesCompleted();
-    holdItself();
+    if (_completionPending) return resourcesCompleted();
+    keepAliveWhileLoading();
 }
 
 // Keeps the view alive while it waits for files that may still arrive.
-void UIView::holdItself() {
+void UIView::keepAliveWhileLoading() {
     const bool waits = _pending > 0 && !_loadFailed && !weak_from_this().expired();
-    if (std::exchange(_holdsItself, waits) == waits) return;
+    if (std::exchange(_isKeptAlive, waits) == waits) return;
     UIViewManager& manager = views();
     if (waits)
         manager._waitingForFiles[this] = shared_from_this();
@@ -476,9 +476,9 @@ void UIView::holdItself() {
 }
 
 void UIView::resourcesCompleted() {
-    _completionOwed = false;
+    _completionPending = false;
     _hasCompleted = true;
-    holdItself();
+    keepAliveWhileLoading();
     const UIViewManager::Building building;
     if (const auto callback = std::exchange(onloadResourcesCompletedCallback, {}))
         callback();
@@ -508,7 +508,7 @@ void UIView::onLoadFailed(Loader& loader, int task, const std::string& url) {
         return;
     }
     const bool first = !std::exchange(_loadFailed, true);
-    holdItself();
+    keepAliveWhileLoading();
     if (first && !_hasCompleted && views().haveThisDialog(this)) giveUp();
 }
 
@@ -517,9 +517,9 @@ void UIView::giveUp() { views().destoryThisDialog(this); }
 void UIView::stopLoading() {
     for (const auto& [key, loader] : _loaderTable) forget(*loader);
     _pending = 0;
-    _completionOwed = _loadFailed = false;
+    _completionPending = _loadFailed = false;
     onloadResourcesCompletedCallback = {};
-    holdItself();
+    keepAliveWhileLoading();
 }
 
 Span UIView::getResource(const std::string& key) const {

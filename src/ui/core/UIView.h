@@ -267,7 +267,7 @@ private:
     void onLoadFailed(Loader& loader, int task, const std::string& url);
     void forget(Loader& loader);
     void resourcesCompleted();
-    void holdItself();
+    void keepAliveWhileLoading();
 
     Weak<UIView> _parent;
     const uint32_t _id;
@@ -280,7 +280,7 @@ private:
     double _alpha = 1;
     bool _visible = true, _touchable = true, _effective = true, _saveRatio = false;
     bool _needUpdatePrimitive = false, _disposed = false, _isDisplayed = false, _blinkUp = false;
-    bool _completionOwed = false, _hasCompleted = false, _loadFailed = false, _holdsItself = false;
+    bool _completionPending = false, _hasCompleted = false, _loadFailed = false, _isKeptAlive = false;
     bool _awaitsLayout = false;   // between ScreenLayout::load and its building
     bool _refreshFailed = false;  // so that it is reported only once
     int _pending = 0;             // files still loading

@@ -33,7 +33,7 @@ void UIViewContainer::placeGroups() {
 }
 
 // With a margin of its own size on every side, for children that stick out.
-bool UIViewContainer::isOutOfSight() const {
+bool UIViewContainer::isOffScreen() const {
     const UIWindow& window = uiWindow();
     const Box place = absRect();
     return place.x > window.width() + 2 * window.x() + place.width || place.x < -2 * place.width ||
@@ -42,12 +42,12 @@ bool UIViewContainer::isOutOfSight() const {
 
 void UIViewContainer::update(double dt) {
     if (needUpdatePrimitive()) updatePrimitive();
-    if (!_resting) UIContainer::update(dt);
+    if (!_isPaused) UIContainer::update(dt);
 }
 
 void UIViewContainer::updatePrimitive() {
-    _resting = restsOutOfSight && isOutOfSight();
-    if (!_resting) return UIContainer::updatePrimitive();
+    _isPaused = pausesOffScreen && isOffScreen();
+    if (!_isPaused) return UIContainer::updatePrimitive();
     UIView::updatePrimitive();  // the children stay marked until it is visible again
     group2D()->visible = false;
     _group3D->setVisible(false);
@@ -63,12 +63,12 @@ void UIViewContainer::setScaleY(double scale) {
 }
 
 UIView* UIViewContainer::wheelTest(glm::dvec2 position) {
-    return UIContainer::wheelTest(position) ? taker(position, false, &UIView::wheelTest) : nullptr;
+    return UIContainer::wheelTest(position) ? inputReceiverAt(position, false, &UIView::wheelTest) : nullptr;
 }
 
 UIView* UIViewContainer::keyBoardTest() {
     if (!UIContainer::keyBoardTest()) return nullptr;
-    for (UIView* child : takers(false)) {
+    for (UIView* child : inputReceivers(false)) {
         if (!child->isEffectiveLayer()) break;
         UIView* listener = child->keyBoardTest();
         if (listener && listener->hasEventListener("keyboard")) return listener;

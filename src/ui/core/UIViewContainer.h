@@ -11,7 +11,7 @@ public:
     const Ref<Group>& group3D() const { return _group3D; }
 
     // For rows of a long list: while off the screen, the view and its children are neither drawn nor updated.
-    bool restsOutOfSight = false;
+    bool pausesOffScreen = false;
 
     void dispose() override;
     void addToParent(UIView* parent) override;
@@ -27,7 +27,7 @@ protected:
     void placeGroups() override;
 
 private:
-    bool isOutOfSight() const;
-    bool _resting = false;
+    bool isOffScreen() const;
+    bool _isPaused = false;
     const Ref<Group> _group3D;
 };

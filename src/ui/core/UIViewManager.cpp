@@ -34,7 +34,7 @@ bool UIViewManager::isEffectiveLayer(uint32_t layer) const {
     return current < LOAD_LAYER || layer >= current;
 }
 
-Ref<RewardSign> UIViewManager::shownReward() const {
+Ref<RewardDisplay> UIViewManager::shownReward() const {
     return !hl_cache.empty() && hl_cache.front()->isOnScreen() ? hl_cache.front() : nullptr;
 }
 

@@ -60,12 +60,12 @@ public:
     void playSound(const std::string& name) { Screens::current().playSound(name); }
     void clear();  // closes all of the above
 
-    std::deque<Ref<RewardSign>> hl_cache;  // the first one is shown
-    Ref<RewardSign> shownReward() const;   // null while the first one waits for its turn
+    std::deque<Ref<RewardDisplay>> hl_cache;  // the first one is shown
+    Ref<RewardDisplay> shownReward() const;   // null while the first one waits for its turn
 
     // Keeps a removed view alive until the next frame, so that its functions can finish.
-    void keepUntilNextFrame(Ref<UIView> view) { _left.push_back(std::move(view)); }
-    void forgetLeftViews() { std::exchange(_left, {}); }
+    void keepUntilNextFrame(Ref<UIView> view) { _removedViews.push_back(std::move(view)); }
+    void freeRemovedViews() { std::exchange(_removedViews, {}); }
 
     // While a view is being built, no callbacks that wait for files are called: they might show it half
     // built.
@@ -87,7 +87,7 @@ private:
     LoadingBar& loadingBar();
 
     uint32_t _currID = 0, _buildings = 0;
-    std::vector<Ref<UIView>> _dialogViews, _left;
+    std::vector<Ref<UIView>> _dialogViews, _removedViews;
     std::map<const UIView*, Ref<UIView>> _waitingForFiles;
     Ref<WaitingUI> _waitingView;
     Ref<LoadingBar> _loadingView;

@@ -143,7 +143,7 @@ void UIWindow::updateState() {
 }
 
 void UIWindow::update(double dt) {
-    views().forgetLeftViews();
+    views().freeRemovedViews();
     _juggler->advanceTime(dt);
     // Refreshes before the views are updated, so that no new text is shown on an old background for a frame.
     // Four times a second, since some clocks run faster with elite time, and would skip values if refreshed

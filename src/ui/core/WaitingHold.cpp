@@ -5,16 +5,16 @@
 
 // A destructor must not call any callbacks, so the indicator notices in its next frame.
 WaitingHold::~WaitingHold() {
-    if (_sign) _sign->releaseNeedPrepareCnt();
+    if (_indicator) _indicator->releaseNeedPrepareCnt();
 }
 
 void WaitingHold::hold() {
-    if (_sign) return;
+    if (_indicator) return;
     UIViewManager& manager = views();
     manager.createWaiting();
-    _sign = manager._waitingView;
+    _indicator = manager._waitingView;
 }
 
 void WaitingHold::release() {
-    if (std::exchange(_sign, nullptr)) views().setWaitingPrepared();
+    if (std::exchange(_indicator, nullptr)) views().setWaitingPrepared();
 }

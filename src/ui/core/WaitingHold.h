@@ -16,8 +16,8 @@ public:
 
     void hold();  // ignored if it is already held
     void release();
-    bool holds() const { return bool(_sign); }
+    bool holds() const { return bool(_indicator); }
 
 private:
-    Weak<WaitingUI> _sign;  // null once that indicator is gone, since a later one belongs to others
+    Weak<WaitingUI> _indicator;  // null once that indicator is gone, since a later one belongs to others
 };

@@ -54,7 +54,7 @@ void InputController::onPointer(const PointerEvent& event) {
 }
 
 void InputController::onKey(KeyEvent& event) {
-    _touchProcessor.guard().acted();
+    _touchProcessor.guard().playerActed();
     // By default, the back key would leave the program.
     if (event.code == Key::Back) event.preventDefault = true;
     if (!Configuration::isAndroidDevice()) {
@@ -84,7 +84,7 @@ void InputController::onDeactivate() {
 }
 
 void InputController::onWheel(const WheelEvent& event) {
-    _touchProcessor.guard().acted();
+    _touchProcessor.guard().playerActed();
     const glm::dvec2 pos(event.x, event.y);
     UIView* target = uiWindow().wheelTest(pos);
     UIMouseWheelEvent tell({pos, event.delta, target});

@@ -38,7 +38,7 @@ private:
 
     void onPointer(const PointerEvent& event);
     void onKey(KeyEvent& event);
-    void onText(const TextEvent&) { _touchProcessor.guard().acted(); }
+    void onText(const TextEvent&) { _touchProcessor.guard().playerActed(); }
     void onWheel(const WheelEvent& event);
     void onDeactivate();
 

@@ -10,10 +10,10 @@ namespace {
 
 // Seconds that the player needs to notice a control, or to consider a price or an answer. Slightly less than
 // 0.5 and 1, so that a press after that time counts even if a frame is late.
-constexpr double Noticed = 0.45, Weighed = 0.9;
+constexpr double NoticeSeconds = 0.45, ConsiderSeconds = 0.9;
 // Seconds that are credited to what the player has opened, since he is waiting for it.
-constexpr double Awaited = 0.25;
-constexpr double Follows = 0.65;  // what appears within so many seconds after a press was caused by it
+constexpr double OpenedCreditSeconds = 0.25;
+constexpr double CausedWithinSeconds = 0.65;  // what appears this soon after a press counts as caused by it
 
 bool isDigit(char letter) { return letter >= '0' && letter <= '9'; }
 
@@ -73,7 +73,7 @@ private:
 
 }  // namespace
 
-void PressGuard::acted() {
+void PressGuard::playerActed() {
     // Presses below the waiting indicator are lost, so what appears then was not caused by them.
     _acted = views().haveWaitingView() ? Never : _now;
 }
@@ -83,7 +83,7 @@ void PressGuard::update(double dt) {
     if (!_open) return;
     _now += std::min(dt, Longest);
     // What the answer opens was still caused by the player.
-    if (views().haveWaitingView() && isAsked()) _acted = _now;
+    if (views().haveWaitingView() && isCausedByPlayer()) _acted = _now;
     ++_frame;
     look(uiWindow(), 0);
     std::erase_if(_controls, [this](const auto& each) { return each.second.frame != _frame; });
@@ -99,21 +99,22 @@ void PressGuard::look(const UIView& view, uint32_t layer) {
 void PressGuard::watch(const UIView& view, const UIView& face) {
     const Reading now(face);
     const Box place = view.absRect();
-    Sight& control = _controls[view.id()];
+    ControlState& control = _controls[view.id()];
     const bool moved = std::abs(place.x - control.place.x) > place.width / 2 ||
                        std::abs(place.y - control.place.y) > place.height / 2;
     // A price that depends on a clock falls by itself.
-    if (moved || now.words != control.words || now.price > control.price) control = fresh(place);
+    if (moved || now.words != control.words || now.price > control.price) control = newState(place);
     control.words = now.words, control.price = now.price, control.frame = _frame;
 }
 
-bool PressGuard::isAsked() const { return _now - _acted < Follows; }
+bool PressGuard::isCausedByPlayer() const { return _now - _acted < CausedWithinSeconds; }
 
-PressGuard::Sight PressGuard::fresh(const Box& place) const {
-    return {isAsked() ? std::max(_tapped, _now - Awaited) : _now, isAsked(), place};
+PressGuard::ControlState PressGuard::newState(const Box& place) const {
+    return {isCausedByPlayer() ? std::max(_tapped, _now - OpenedCreditSeconds) : _now, isCausedByPlayer(),
+            place};
 }
 
-const PressGuard::Sight* PressGuard::seen(const UITouch& touch) const {
+const PressGuard::ControlState* PressGuard::stateOf(const UITouch& touch) const {
     if (!touch.target || !touch.target->face()) return &_page;
     const auto found = _controls.find(touch.target->id());
     return found != _controls.end() ? &found->second : nullptr;
@@ -123,23 +124,24 @@ bool PressGuard::counts(const UITouch& touch) const {
     constexpr double Apart = 40;  // units; repeated taps of a thumb are some millimetres apart
     const UIView* target = touch.target.get();
     if (!_open || !target) return true;
-    const Sight* sight = seen(touch);
-    if (!sight) return false;
+    const ControlState* state = stateOf(touch);
+    if (!state) return false;
     const bool again = glm::length((touch.pos() - _tap) / uiWindow().screenAdaptRatio()) < Apart;
-    const bool costs = sight->price > 0;
+    const bool costs = state->price > 0;
     const bool answers = target->face() && target->effectiveLayer() >= UIViewManager::DIALOG_LAYER;
-    if (costs && again && (_now - _paid < Weighed || _now - _tapped < Noticed)) return false;
-    return (sight->asked && !again) || _now - sight->since >= (costs || answers ? Weighed : Noticed);
+    if (costs && again && (_now - _paid < ConsiderSeconds || _now - _tapped < NoticeSeconds)) return false;
+    return (state->causedByPlayer && !again) ||
+           _now - state->since >= (costs || answers ? ConsiderSeconds : NoticeSeconds);
 }
 
 void PressGuard::began(UITouch& touch) {
     touch.counts = counts(touch);
-    if (const Sight* sight = seen(touch); touch.counts && sight && sight->price > 0) _paid = _now;
+    if (const ControlState* state = stateOf(touch); touch.counts && state && state->price > 0) _paid = _now;
     touch.since = _tapped = _now;
     _tap = touch.pos();
 }
 
 void PressGuard::ended(UITouch& touch) const {
-    const Sight* sight = seen(touch);
-    if (sight && sight->price > 0 && sight->since >= touch.since) touch.counts = false;
+    const ControlState* state = stateOf(touch);
+    if (state && state->price > 0 && state->since >= touch.since) touch.counts = false;
 }

@@ -17,10 +17,10 @@ public:
     // Call before a frame's touches are processed.
     void update(double dt);
 
-    void acted();                       // call for any input: what appears now was caused by the player
-    void unasked() { _acted = Never; }  // what appears now was not caused by the player
+    void playerActed();  // call for any input: what appears now was caused by the player
+    void appearedByItself() { _acted = Never; }  // what appears now was not caused by the player
     // Every control counts as new, even the back arrow.
-    void screenChanged() { _controls.clear(), _page = fresh({}); }
+    void screenChanged() { _controls.clear(), _page = newState({}); }
     // Call when a visible page is uncovered: it accepts presses at once, even at the place of the last one.
     void uncovered() { _acted = _now, _tap = Nowhere; }
 
@@ -31,24 +31,24 @@ public:
 private:
     static constexpr double Never = -1000;  // seconds
     static constexpr glm::dvec2 Nowhere{-1000};
-    struct Sight {
-        double since = Never;  // seconds; unchanged since then
-        bool asked = false;    // the player caused it to appear
+    struct ControlState {
+        double since = Never;         // seconds; unchanged since then
+        bool causedByPlayer = false;  // the player caused it to appear
         Box place;
         double price = 0;
         uint64_t words = 0;  // a hash of its text, without words that contain digits, since clocks run
         uint64_t frame = 0;  // the last one in which it was visible
     };
-    bool isAsked() const;
-    Sight fresh(const Box& place) const;
-    const Sight* seen(const UITouch& touch) const;  // null if it has appeared in this frame
+    bool isCausedByPlayer() const;
+    ControlState newState(const Box& place) const;
+    const ControlState* stateOf(const UITouch& touch) const;  // null if it has appeared in this frame
     void look(const UIView& view, uint32_t layer);
     void watch(const UIView& control, const UIView& face);
 
     bool _open = false;
     double _now = 0, _acted = Never, _tapped = Never, _paid = Never;
     uint64_t _frame = 0;
-    glm::dvec2 _tap = Nowhere;                      // the last tap
-    Sight _page;                                    // everything that is not a control
-    std::unordered_map<uint32_t, Sight> _controls;  // by view id
+    glm::dvec2 _tap = Nowhere;                             // the last tap
+    ControlState _page;                                    // everything that is not a control
+    std::unordered_map<uint32_t, ControlState> _controls;  // by view id
 };

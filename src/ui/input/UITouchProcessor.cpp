@@ -60,7 +60,7 @@ void UITouchProcessor::process(const Record& record) {
     touch->phase = record.phase;
     if (record.phase == UITouchPhase::BEGAN) aim(*touch), _guard.began(*touch);
     if (record.phase == UITouchPhase::ENDED) _guard.ended(*touch);
-    _guard.acted();  // only now: what appeared just before this press was not caused by it
+    _guard.playerActed();  // only now: what appeared just before this press was not caused by it
 }
 
 void UITouchProcessor::tell(const UITouch& touch, const Touches& touches) {

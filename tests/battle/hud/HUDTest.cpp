@@ -26,7 +26,7 @@ TEST(HUD, ABattleIsSeenToItsEndAndLeftByTheBoard) {
     game.see(pointer);
     game.see("HUD_KEY_MOVE");
     game.hold('W');
-    game.miss("HUD_KEY_MOVE");
+    game.waitUntilGone("HUD_KEY_MOVE");
     EXPECT_TRUE(game.sees("HUD_KEY_FIRE"));
 
     fight.kill(*fight.foes().at(0), fight.fighter());
@@ -34,7 +34,7 @@ TEST(HUD, ABattleIsSeenToItsEndAndLeftByTheBoard) {
     game.see("SCORE_TEAM_LEADING");
     EXPECT_EQ(game.text("scorelist[0]/killed_text"), "1");
     game.hold('T');
-    game.miss("SCORE_TEAM_LEADING");
+    game.waitUntilGone("SCORE_TEAM_LEADING");
 
     game.see("0:05");
     game.see("SKIRMISH_WIN");
@@ -54,14 +54,14 @@ TEST(HUD, TheDeadBuyTheirWayBackOrWait) {
     game.wait(1000);
     EXPECT_EQ(game.role().profile.money, before);
     game.press("dead");
-    game.miss("DIALOG_YOU_ARE_DEAD");
+    game.waitUntilGone("DIALOG_YOU_ARE_DEAD");
     EXPECT_TRUE(Fight::me().isAlive());
     EXPECT_LT(fight.server().frame() - diedAt, 60);
     EXPECT_EQ(game.role().profile.money, before - price);
 
     fight.kill(fight.fighter(), *fight.foes().at(0));
     game.see("DIALOG_YOU_ARE_DEAD");
-    game.miss("DIALOG_YOU_ARE_DEAD");
+    game.waitUntilGone("DIALOG_YOU_ARE_DEAD");
     EXPECT_TRUE(Fight::me().isAlive());
     EXPECT_EQ(game.role().profile.money, before - price);
 }
@@ -118,7 +118,7 @@ TEST(HUD, QuittingAsksFirst) {
         game.hold(key);
         game.see("HUD_GAMEOUT");
         game.press("no");
-        game.miss("HUD_GAMEOUT");
+        game.waitUntilGone("HUD_GAMEOUT");
     }
     game.press("out_button");
     game.press("yes");
@@ -137,10 +137,10 @@ TEST(HUD, APhoneDrivesFiresAndUsesWhatItPicksUp) {
     for (int i = 0; i < 2; ++i) fight.server().props.put(PropType::Mine, me.position());
     game.see("bonus_button/2");
     game.press("bonus_button");
-    game.miss("bonus_button/subscript");
+    game.waitUntilGone("bonus_button/subscript");
     EXPECT_EQ(fight.server().props.mines().size(), 1u);
 
-    game.miss("cd_text");
+    game.waitUntilGone("cd_text");
     game.press("skill1_button");
     game.see("cd_text");
     game.until([&] { return me.skillReadyAt[0] > fight.server().frame(); }, "the skill");
@@ -242,7 +242,7 @@ TEST(HUD, BothCountersOfARebirthSayTheSame) {
     EXPECT_GT(looks, 5);
 }
 
-TEST(HUD, SharesReadAsTheyAreMeant) {
+TEST(HUD, ShowsSharesAsPercentages) {
     Game game;
     Fight fight(game, {.type = DOMINATION, .calm = true});
     EXPECT_EQ(game.text("my_team_text"), "0.0%");
@@ -343,7 +343,8 @@ TEST(HUD, TheBandOfAnAnnouncementIsAsLongAsItsWordsAndGoesWithThem) {
 TEST(HUD, OneVoiceSpeaksAtATimeInTheMiddle) {
     for (const BATTLE_TYPE type : {FREE_MULTI_PLAY_TYPE, DOMINATION}) {
         SCOPED_TRACE(num(type));
-        Game game({.equip = [](TestRuntime& device) { device.app.languageCode = "ja"; }});  // has long lines
+        Game game(
+            {.setUpDevice = [](TestRuntime& device) { device.app.languageCode = "ja"; }});  // has long lines
         Fight fight(game, {.type = type, .calm = true});
         arena::Fighter& foe = *fight.foes().at(0);
         game.see("battle_tips");

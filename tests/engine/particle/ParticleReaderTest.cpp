@@ -61,7 +61,7 @@ TEST(ParticleReader, KnowsTheBlendingsOfBothKindsOfColors) {
     }
 }
 
-TEST(ParticleReader, LetsLateCurvesRiseForTheCard) {
+TEST(ParticleReader, StartsLateCurvesAtZeroForTheGpu) {
     const std::tuple<Keys, int, double, double> cases[] = {{{{0, 8}}, 50, 8, 8},
                                                            {{{10, 8}}, 50, 8, 0},
                                                            {{{10, 8}, {20, 9}}, 5, 8, 4},

@@ -29,7 +29,7 @@ TEST(InstalledPictures, ThatAreDamagedLeaveTheirPlacesEmpty) {
         }
     };
     const auto learns = [](Game& game) { game.role().new_status = "GAMESTEP_TO_UPGRADE_V6"; };
-    Game game({.role = hall::Role::Newcomer, .toLobby = false, .prepare = learns, .equip = damage});
+    Game game({.role = hall::Role::Newcomer, .toLobby = false, .prepare = learns, .setUpDevice = damage});
     game.expectsErrors = true;
     game.press("anywhere");
     game.see("tutorial_hand");

@@ -5,7 +5,7 @@
 #include "engine/model/QXParser.h"
 #include "engine/render/BasicShader.h"
 #include "engine/resource/ByteArrayLoader.h"
-#include "engine/resource/IdlePictures.h"
+#include "engine/resource/IdlePictureCleaner.h"
 #include "engine/resource/SceneLoader.h"
 #include "engine/resource/TextureLoader.h"
 #include "tests/engine/TestScene.h"
@@ -191,7 +191,7 @@ TEST_F(ResourceLibraryTest, LargePicturesThatNobodyHoldsDoNotPileUp) {
     const auto name = [](int i) { return "assets/" + std::to_string(i) + ".png"; };
     for (int i = 0; i < 8; ++i) load(name(i), make<BitmapDataLoader>(), poster);
 
-    runtime.loop.runFor(IdlePictures::GraceSeconds * 1000 - 500);
+    runtime.loop.runFor(IdlePictureCleaner::GraceSeconds * 1000 - 500);
     EXPECT_TRUE(library.getItem("assets/skin.atf"));
     shownLast = nullptr;
     runtime.loop.runFor(60'000);

@@ -89,7 +89,7 @@ TEST_F(ResourceNetLibraryTest, CountsWhoUsesALoader) {
     runtime.loop.runFor(0);
 }
 
-TEST(ByteArrayLoader, KnowsPlayersPicturesAndSpeaksSecurely) {
+TEST(ByteArrayLoader, DetectsHeadImagesAndUsesHttps) {
     TestRuntime runtime;
     const std::pair<const char*, bool> cases[] = {{"fbicon170.dat", true},
                                                   {"170.dat", false},

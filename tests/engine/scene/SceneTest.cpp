@@ -169,7 +169,9 @@ TEST_F(SceneTest, TakesAnEffectWheneverItComes) {
 
 TEST_F(SceneTest, ScalesAReducedPictureToTheScreen) {
     struct Screen : ScaleViewportPostProcessingShader {
-        std::string pixel(Build& b) override { return ScaleViewportPostProcessingShader::pixel(b) + ".brga"; }
+        std::string pixel(ShaderBuilder& b) override {
+            return ScaleViewportPostProcessingShader::pixel(b) + ".brga";
+        }
     };
     viewport.resize(5, 3);
     prepare(5, 3);
@@ -189,7 +191,7 @@ TEST_F(SceneTest, ScalesAReducedPictureToTheScreen) {
 
 TEST_F(SceneTest, SaysWhichVertexComponentIsMissing) {
     struct Painted : BasicShader {
-        std::string pixel(Build& b) override { return b.vary(4, b.attribute(VertexComponent::RGBA)); }
+        std::string pixel(ShaderBuilder& b) override { return b.vary(4, b.attribute(VertexComponent::RGBA)); }
     };
     effect = make<Effect>(make<Painted>());
     EXPECT_THROW(
@@ -202,7 +204,7 @@ TEST_F(SceneTest, SaysWhichVertexComponentIsMissing) {
 
 TEST_F(SceneTest, DrawsTheOthersWhenAMeshDoesNotSuitANewPass) {
     struct Textured : BasicShader {
-        std::string pixel(Build& b) override {
+        std::string pixel(ShaderBuilder& b) override {
             return b.vary(4, "vec4(" + b.attribute(VertexComponent::ST) + ", 0, 1)");
         }
     };

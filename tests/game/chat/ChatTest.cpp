@@ -58,7 +58,7 @@ TEST(MailManager, ReadsCollectsAndDeletesUntilTheBoxIsEmpty) {
     box.setMailIsRead(mails[3]->xmo->guid);
     game.settle();
     EXPECT_EQ(me().diamonds(), diamonds + 120);
-    EXPECT_EQ(game.heard<XMO_MailSystem_SetMailReadFlagReq>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_MailSystem_SetMailReadFlagReq>().size(), 1u);
 
     game.hall().advance(2 * 3'600'000 - 30'000);
     game.restart();
@@ -75,7 +75,7 @@ TEST(MailManager, ReadsCollectsAndDeletesUntilTheBoxIsEmpty) {
 
 TEST(MailManager, ShowsTheEarliestNinetyNineAndCountsAll) {
     Game game({.prepare = [](Game& game) {
-        game.role().kept<XMO_MailSystem_Mailist>() = {};
+        game.role().savedRecord<XMO_MailSystem_Mailist>() = {};
         for (uint32_t age = 0; age < 120; ++age)
             hall::sendMail(game.role(), {std::to_string(age), "text"}).create_time -= age;
     }});

@@ -117,7 +117,7 @@ TEST_F(InTheGarage, OnePartIsUpgradedAtATimeAndItemsShortenIt) {
     };
     const uint32_t shown = TankManager::getUpgradeFund(next->price_fund);
     EXPECT_EQ(costOf(FUND, start), shown);
-    EXPECT_EQ(game.heard<XMO_Upgrade_Buy>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Upgrade_Buy>().size(), 1u);
     EXPECT_EQ(SpeedUpManager::getPartFinishFullTime(Turret), 2 * next->building_time_seconds);
 
     EXPECT_EQ(costOf(FUND, [&] { tanks().buyUpgrade(Tracks, UPGRADE::CURRENCY_FUND, 0, {}, noteRefusal); }),
@@ -154,7 +154,7 @@ TEST_F(InTheGarage, AGiftOfAnOwnedTankChangesNothing) {
 }
 
 TEST_F(InTheGarage, TheSaleListIsFetchedAgainOnceWhenASaleStarts) {
-    auto& sale = *game.hall().kept<XMO_Tank_Sale_List>().tank_sale_list.emplace_back(
+    auto& sale = *game.hall().savedRecord<XMO_Tank_Sale_List>().tank_sale_list.emplace_back(
         make<XMO_Tank_Sale_List_tank_sale_list_tank_sale_info>());
     sale.tank_model = Taurus;
     sale.start_time = game.hall().now() + 30;
@@ -164,7 +164,7 @@ TEST_F(InTheGarage, TheSaleListIsFetchedAgainOnceWhenASaleStarts) {
     game.requests.clear();
     game.skip(Minute);
     EXPECT_EQ(tanks().getTankSaleTime(Taurus), 0);
-    EXPECT_EQ(game.heard<XMO_Get_Tank_Sale_List>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Get_Tank_Sale_List>().size(), 1u);
 }
 
 TEST_F(InTheGarage, ATechnologyIsUnlockedResearchedAndCollected) {
@@ -464,7 +464,7 @@ TEST_F(InTheGarage, TheFirstLockThatAppliesDecides) {
         {{.model_id = Apus, .tank_element = true}, NONE},
     };
     for (size_t i = 0; i < std::size(cases); ++i)
-        EXPECT_EQ(GarageManager::lockOf(cases[i].first), cases[i].second) << i;
+        EXPECT_EQ(GarageManager::unmetRequirement(cases[i].first), cases[i].second) << i;
 
     EXPECT_FALSE(GarageManager::isUnlock(GARAGE_TYPE::PATTERN, 12));
     me().xAttributeInfo()->person_cup = 1;

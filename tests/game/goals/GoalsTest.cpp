@@ -21,8 +21,8 @@ namespace {
 
 using Ids = std::vector<uint32_t>;
 
-void fight(Game& game, const hall::Fought& battle) {
-    game.hall().part<hall::Economy>().onFought.tell(game.role(), battle);
+void fight(Game& game, const hall::FinishedBattle& battle) {
+    game.hall().part<hall::Economy>().onBattleFinished.tell(game.role(), battle);
     game.wait(100);
 }
 
@@ -63,7 +63,7 @@ TEST(Quests, ABattleFinishesThemTheyOpenABoxAndMidnightBringsNewOnes) {
     expectWalletsAgree(game);
 
     game.skip(quests().questEndTime() + 60'000);
-    EXPECT_EQ(game.heard<XMO_Daily_Quest_Info_Get>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Daily_Quest_Info_Get>().size(), 2u);
     EXPECT_EQ(order().size(), 9u);
     EXPECT_EQ(quests().quest()->cur_active_point, 0u);
 }
@@ -210,7 +210,7 @@ TEST(CollectionEvent, GoesThroughItsStages) {
     for (int i = 0; i < 2; ++i) event.getPickUpEventQuest({&me(), [&](const auto&) { ++answered; }});
     game.settle();
     EXPECT_EQ(answered, 2) << "the second joins the first";
-    EXPECT_EQ(game.heard<XMO_Get_Pickup_Active_Quest>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Get_Pickup_Active_Quest>().size(), 1u);
     EXPECT_TRUE(event.canShowNotification());
     event.saveNotificationShowDay();
     EXPECT_FALSE(event.canShowNotification());
@@ -229,7 +229,7 @@ TEST(CollectionEvent, GoesThroughItsStages) {
 
     game.skip(event.boxEndTime() + 60'000);
     EXPECT_EQ(event.quest()->box_cost_diamond, 0u);
-    EXPECT_EQ(game.heard<XMO_Get_Pickup_Active_Quest>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Get_Pickup_Active_Quest>().size(), 2u);
 
     game.hall().advance(event.stageEndTime() - 60'000);
     event.getPickUpEventStage();
@@ -266,8 +266,8 @@ TEST(CollectionEvent, AsksForItsRankingEachTimeAndForThePrizesOnce) {
         game.settle();
     }
     EXPECT_EQ(answered, 4);
-    EXPECT_EQ(game.heard<XMO_Get_PickUp_Active_Toplist>().size(), 2u);
-    EXPECT_EQ(game.heard<XMO_Get_PickUp_Active_Toplist_Reward>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Get_PickUp_Active_Toplist>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Get_PickUp_Active_Toplist_Reward>().size(), 1u);
 }
 
 TEST(CardGame, ADealIsPlayedToItsEnd) {
@@ -282,7 +282,7 @@ TEST(CardGame, ADealIsPlayedToItsEnd) {
     };
     fetch(false);
     fetch(false);
-    EXPECT_EQ(game.heard<XMO_Card_Game_Get_Activity>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Card_Game_Get_Activity>().size(), 1u);
 
     cards.getCardRemove(1, {1, 2}, 3);
     cards.getCardRemove(1, {1, 2, 3}, 3);

@@ -22,7 +22,7 @@ TEST(Good, IsWordedByItsKindAndTheUnitOfItsTable) {
 }
 
 TEST(Good, EveryModelIsCalledInThePlayersLanguage) {
-    Game game({.equip = [](TestRuntime& device) { device.app.languageCode = "ja"; }});
+    Game game({.setUpDevice = [](TestRuntime& device) { device.app.languageCode = "ja"; }});
     for (const REWARD_TYPE type : Named<REWARD_TYPE>) {
         for (uint32_t model = 0; model <= 60; ++model) {
             const std::string name = Good(type, model, 1, Good::HOURS).name();

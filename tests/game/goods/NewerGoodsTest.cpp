@@ -2,7 +2,7 @@
 
 #include "data/GoalCodes.h"
 #include "game/matching/BattleActivityManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/LandWarMessages.h"
@@ -29,7 +29,7 @@ TEST(NewerGoods, DoNotKeepAnyPageOfTheLobbyFromOpening) {
         SCOPED_TRACE(num(type));
         const uint32_t paid = num(type);
         Game game({.prepare = [&](Game& game) {
-            for (const auto& quest : game.role().kept<XMO_Daily_Quest_Info>().quest_list)
+            for (const auto& quest : game.role().savedRecord<XMO_Daily_Quest_Info>().quest_list)
                 quest->reward_list = {make<XMO_Reward>(paid, Newer, 2u)};
             game.hall().distort = [=](const XMO_Interface& message) -> Ref<XMO_Interface> {
                 const auto* deal = dynamic_cast<const XMO_Card_Game_Get_Activity_Succeed*>(&message);
@@ -82,7 +82,7 @@ TEST(NewerGoods, AreGrantedAndMarked) {
         news.changes[0]->number = 3, news.changes[0]->cur_number = 3;
         game.role().send(news);
         game.see("highlight");
-        game.miss("highlight");
+        game.waitUntilGone("highlight");
     }
 }
 
@@ -97,7 +97,7 @@ TEST(NewerGoods, LeaveTheResultOfABattleAndItsChestToThePlayer) {
     });
     game.press("continue_button");
     game.see("highlight");
-    game.miss("highlight");
+    game.waitUntilGone("highlight");
     EXPECT_EQ(game.state(), StateType::ExhibitionState);
 }
 

@@ -35,7 +35,7 @@ struct War : Game, Tracked {
         return logs;
     }
     // Enters a battle with a comrade: the given player, or one of the hall's bots.
-    void enter(BATTLE_TYPE type, uint32_t land_id, const Ref<hall::Line>& player = {}) {
+    void enter(BATTLE_TYPE type, uint32_t land_id, const Ref<hall::ClientConnection>& player = {}) {
         LandWarJoining::joinTeam(num(type), land_id, 0);
         until([] { return teams().team != nullptr; });
         if (player) {
@@ -116,7 +116,7 @@ TEST(LandWar, IsWonFromTheBidToTheFinal) {
     reachStage(game, AUCTION);
     EXPECT_EQ(landWar().seasonName(), "S2");
     EXPECT_FALSE(landWar().isLockTank(tank));
-    EXPECT_EQ(game.heard<XMO_Land_War_Stage_Request>().size(), 9u);  // one for each stage
+    EXPECT_EQ(game.requestsOf<XMO_Land_War_Stage_Request>().size(), 9u);  // one for each stage
 }
 
 // The player starts the battle just before the stage ends, and the round waits for its result.
@@ -144,10 +144,11 @@ TEST(LandWar, TheLastGuardToLeaveTheFinalDecidesIt) {
     War game({.prepare = shortenBattles});
     reachTheDefence(game);
     hall::Role& comrade = game.hall().create(hall::Role::Veteran, "comrade");
-    const auto line = make<hall::Line>(game.hall(), hall::Line::Carrier{[](Span) {}, [] {}});
-    game.hall().opened(line);
-    game.hall().signIn(line, comrade);
-    game.enter(BATTLE_TYPE::LAND_WAR_4V4, Land, line);
+    const auto connection =
+        make<hall::ClientConnection>(game.hall(), hall::ClientConnection::Carrier{[](Span) {}, [] {}});
+    game.hall().opened(connection);
+    game.hall().signIn(connection, comrade);
+    game.enter(BATTLE_TYPE::LAND_WAR_4V4, Land, connection);
     const auto& battles = game.hall().part<hall::Battles>();
     const arena::Battle& battle = *battles.server.battleOf(game.role().id());
     const arena::Fighter& me = *battle.fighterOf(game.role().id());
@@ -182,15 +183,15 @@ TEST(LandWar, KeepsNothingStaleAndLosesNothingThatIsStillRead) {
     EXPECT_TRUE(hasOwners);
     landWar().getLandInfo({});
     game.settle();
-    EXPECT_EQ(game.heard<XMO_Land_Infos_Request>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Land_Infos_Request>().size(), 2u);
     // Owners that were requested just before a stage ended are outdated.
-    landWar().outdateLands();
+    landWar().invalidateLands();
     landWar().getLandInfo({});
     landWar().getStage();
     game.settle();
     landWar().getLandInfo({});
     game.settle();
-    EXPECT_EQ(game.heard<XMO_Land_Infos_Request>().size(), 4u);
+    EXPECT_EQ(game.requestsOf<XMO_Land_Infos_Request>().size(), 4u);
 
     // After its rest, a tank can be locked again.
     XMO_Land_War_Tank lock;
@@ -226,9 +227,9 @@ TEST(LandWar, TakesTheRunningZoneThatMovesOnFirstForTheCurrentStage) {
     game.role().send(record);
     game.wait(1000);
     EXPECT_EQ(landWar().getNowStage()->xmo->zone_id, 4u);
-    EXPECT_EQ(game.heard<XMO_Land_War_Stage_Request>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Land_War_Stage_Request>().size(), 2u);
     game.wait(5000);
-    EXPECT_EQ(game.heard<XMO_Land_War_Stage_Request>().size(), 3u) << "zone 2 was overdue when it came";
+    EXPECT_EQ(game.requestsOf<XMO_Land_War_Stage_Request>().size(), 3u) << "zone 2 was overdue when it came";
 }
 
 TEST(LandWarReports, GetADayBeforeEachRunOfOneDay) {

@@ -63,7 +63,7 @@ TEST_F(Matching, ABattleWaitsUntilItsFuelHasBeenShown) {
     game.wait(BattleManager::FuelShowMs - 100);
     EXPECT_EQ(game.state(), StateType::ExhibitionState);
     awaitBattle();
-    EXPECT_EQ(game.heard<XMO_Join_Battlefield>()[0]->map_ids.size(), GameTables::MAP_INFO().size() - 1);
+    EXPECT_EQ(game.requestsOf<XMO_Join_Battlefield>()[0]->map_ids.size(), GameTables::MAP_INFO().size() - 1);
 }
 
 TEST_F(Matching, ABattleThatIsNamedTwiceCostsItsFuelOnce) {
@@ -113,7 +113,7 @@ TEST_F(Matching, ABattleThatCrossesTheStopIsStillEntered) {
     battles().leavelBattle(resume);
     game.hall().advance(5000);
     awaitBattle();
-    EXPECT_EQ(game.heard<XMO_Leave_Battlefield>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Leave_Battlefield>().size(), 1u);
     EXPECT_EQ(resumed, 0);
 }
 
@@ -145,7 +145,7 @@ TEST_F(Matching, ATeamGathersStopsAndIsLeftWithOneQuestion) {
     dissolved.team_id = teams().team->team_id;
     const auto team = teams().team;
     game.role().send(dissolved);
-    game.miss("BATTLE_OUT_TEAM");
+    game.waitUntilGone("BATTLE_OUT_TEAM");
 
     game.role().send(*team);  // a new team
     game.until([&] { return teams().team != nullptr; });
@@ -229,7 +229,7 @@ TEST_F(Matching, TheQueueEndsWithItsSlot) {
     game.skip(Hour / 60);
     EXPECT_FALSE(battles().onMatching);
     EXPECT_EQ(stops, 1);
-    EXPECT_TRUE(game.heard<XMO_Leave_Battlefield>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Leave_Battlefield>().empty());
 
     // The championship's last battles end in the middle of a time slot.
     const auto& clock = game.hall().part<hall::WarClock>();

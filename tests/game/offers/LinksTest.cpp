@@ -14,7 +14,7 @@
 #include "game/player/LobbyMemory.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/RoleManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/Pages.h"
 #include "net/messages/NoticeMessages.h"
 #include "net/messages/OfferMessages.h"
@@ -70,9 +70,9 @@ TEST(Links, EachKindOfSaleLeadsToItsGoods) {
     } links[]{
         {TANK, "_mainUI _bottomUI _garageUI", [](uint32_t model) { return garage().prevSelected == model; }},
         {PATTERN, "_mainUI _bottomUI _tankExteriorUI",
-         [](uint32_t model) { return lobby().triedOn.pattern == model; }},
+         [](uint32_t model) { return lobby().previewedLooks.pattern == model; }},
         {DECAL, "_mainUI _bottomUI _tankExteriorUI",
-         [](uint32_t model) { return lobby().triedOn.decal == model; }},
+         [](uint32_t model) { return lobby().previewedLooks.decal == model; }},
         {UPGRADE, "_mainUI _upgradeUI", [](uint32_t) { return lobby().has(InformationPanel.name); }},
         {LIMIT_TIME_MARKET_BOX, "_mainUI _storeTabUI Store_Mode:",
          [](uint32_t) { return StoreUI::instance()->mode() == STORE_UI_TYPE::BOX; }},
@@ -96,13 +96,13 @@ TEST(Links, EachKindOfSaleLeadsToItsGoods) {
     // The page shows the goods of the link, not the first ones on sale.
     Links::setSales(num(PATTERN), 3);
     game.settle();
-    EXPECT_EQ(lobby().triedOn.pattern, 3u);
+    EXPECT_EQ(lobby().previewedLooks.pattern, 3u);
     goHome(game);
     constexpr uint32_t SecondDurationOfPattern2 = 22, ForAnotherTier = 52;
     for (const SALE_TYPE type : {COMPOSE_PATTERN_ALL, COMPOSE_PATTERN_DIAMOND, COMPOSE_PATTERN_PICEC}) {
         Links::setSales(num(type), SecondDurationOfPattern2);
         EXPECT_EQ(way(game), "_mainUI _bottomUI _tankExteriorUI");
-        EXPECT_EQ(lobby().triedOn.composedPattern, 2u);
+        EXPECT_EQ(lobby().previewedLooks.composedPattern, 2u);
         EXPECT_EQ(garage().currentTimeMode, 2u);
         goHome(game);
     }

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "data/rows/StoreRows.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
@@ -159,7 +159,7 @@ TEST(Elite, EachLevelGainedIsAnnouncedOnce) {
 
 TEST(Elite, AnEmptyTableKeepsNobodyOut) {
     Game game({.prepare = [](Game& game) { game.expectsErrors = true; },
-               .equip =
+               .setUpDevice =
                    [](TestRuntime& device) {
                        const std::string table = R"({"name": "vip_level", "field": ["level"], "data": []})";
                        device.files.app["assets/db/vip_level.db"] = Bytes(table.begin(), table.end());
@@ -171,11 +171,11 @@ TEST(Elite, TimeThatRunsOutIsAskedForOnce) {
     Game game({.prepare = [](Game& game) {
         game.hall().advance(hall::eliteSecondsLeft(game.role()) * 1000 - 120'000);
     }});
-    EXPECT_DOUBLE_EQ(Hub::current().getUpgradeRate(), 1.25);
+    EXPECT_DOUBLE_EQ(GameQueries::current().getUpgradeRate(), 1.25);
     game.skip(300'000);
-    EXPECT_EQ(Hub::current().getUpgradeRate(), 1);
+    EXPECT_EQ(GameQueries::current().getUpgradeRate(), 1);
     EXPECT_FALSE(vip().hasVip());
-    EXPECT_EQ(game.heard<XMO_Get_Vip_Info>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Get_Vip_Info>().size(), 1u);
 
     game.role().push({game.role().change(REWARD_TYPE::VIP_TIME, 0, 2)});
     game.settle();
@@ -194,15 +194,15 @@ TEST(Elite, WhatABattleGrantsIsFetchedWithoutASignOverIt) {
     Fight fight(game, {.frames = 900, .calm = true});
     EXPECT_FALSE(grant());
     game.wait(1000);
-    EXPECT_EQ(game.heard<XMO_Get_Vip_Info>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Get_Vip_Info>().size(), 2u);
 }
 
 TEST(Elite, ANewDayBringsTheBonusAndTheCardsShare) {
     Game game;
     const uint32_t before = game.role().profile.money;
     game.skip(24 * 3'600'000);
-    EXPECT_EQ(game.heard<XMO_Get_Vip_MonthSign_Reward>().size(), 1u);
-    EXPECT_EQ(game.heard<XMO_Coupons_Get_Reward>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Get_Vip_MonthSign_Reward>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Coupons_Get_Reward>().size(), 1u);
     EXPECT_EQ(game.role().profile.money, before + 8 + 60);
 }
 

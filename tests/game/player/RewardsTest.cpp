@@ -142,7 +142,7 @@ TEST(ServerNews, APublishersRewardMayHaveTooFewFields) {
     EXPECT_EQ(me().diamonds(), 1200u);
 
     EXPECT_TRUE(game.text("~100").ends_with("."));
-    EXPECT_EQ(game.heard<XMO_Attribute>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Attribute>().size(), 1u);
 }
 
 // The player may be waiting for this result. Or it may be unexpected, because his battle has never started,
@@ -233,8 +233,8 @@ TEST(Fuel, ARefillLastsOverARestartAndTooFewDiamondsLeadToTheStore) {
     fuel().buyEnergy();
     game.see("SERVER_ERROR_NOT_ENOUGH_OF_MONEY");
     game.press("yes");
-    game.until([&] { return !game.heard<XMO_Click_Store>().empty(); }, "the way into the store");
-    EXPECT_EQ(game.heard<XMO_Energy_Buy>().size(), 1u);
+    game.until([&] { return !game.requestsOf<XMO_Click_Store>().empty(); }, "the way into the store");
+    EXPECT_EQ(game.requestsOf<XMO_Energy_Buy>().size(), 1u);
 }
 
 TEST(Rewards, NameNumberStylesAndEliteTimes) {

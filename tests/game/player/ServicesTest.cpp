@@ -73,7 +73,7 @@ TEST(GameStepManager, ReportsEachStepAtOnceAndNeverALocalOne) {
                             GAMESTEP::NEW_UPGRADE_DELIVER})
         steps.setCurrentRookieStepName(step);
     game.wait(500);
-    EXPECT_EQ(game.heard<XMO_Update_New_Status>().size(), 3u);
+    EXPECT_EQ(game.requestsOf<XMO_Update_New_Status>().size(), 3u);
     EXPECT_EQ(game.role().new_status, GAMESTEP::NEW_UPGRADE_BUY);
     EXPECT_TRUE(GameStepManager::isUpgradeDeliver() && GameStepManager::isGiveTankComplete());
 
@@ -115,10 +115,10 @@ TEST(SignCalendar, AsksAgainWhenTheDayIsOverEvenInALongPeriod) {
     }});
     EXPECT_TRUE(signCalendar().isSignUp);
     game.skip(40'000);
-    EXPECT_EQ(game.heard<XMO_MonthSignIn_Check>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_MonthSignIn_Check>().size(), 1u);
     game.skip(20'000);
     game.wait(5000);
-    EXPECT_EQ(game.heard<XMO_MonthSignIn_Check>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_MonthSignIn_Check>().size(), 2u);
 }
 
 TEST(SignCalendar, ARefusedCheckHoldsNobodyUp) {
@@ -141,10 +141,10 @@ TEST(SignCalendar, ARefusedCheckHoldsNobodyUp) {
     game.see("sign/confirm");
 
     refuses = true;
-    const size_t asked = game.heard<XMO_MonthSignIn_Check>().size();
+    const size_t asked = game.requestsOf<XMO_MonthSignIn_Check>().size();
     game.skip(60'000);
     game.wait(10'000);
-    EXPECT_EQ(game.heard<XMO_MonthSignIn_Check>().size(), asked + 1);  // doesn't ask again every second
+    EXPECT_EQ(game.requestsOf<XMO_MonthSignIn_Check>().size(), asked + 1);  // doesn't ask again every second
     EXPECT_FALSE(SignCalendar::onDayCheck());
     EXPECT_FALSE(game.sees("SERVER_ERROR_REFUSED"));
 }
@@ -167,7 +167,7 @@ TEST(ServerNews, TheRatingBonusSurvivesALineThatWasCutMeanwhile) {
     ServerNews::claimRateBonus();
     game.settle();
     EXPECT_GT(me().diamonds(), diamonds);
-    EXPECT_EQ(game.heard<XMO_IOS_Appraise>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_IOS_Appraise>().size(), 1u);
 }
 
 TEST(SocialBonuses, EachClaimTakesItsOwnReplyAndIsGivenOnce) {
@@ -193,7 +193,7 @@ TEST(LocalNotificationManager, LeavesRemindersWhileTheGameIsAway) {
     RecordingPhone phone;
     Game game(phone.setup(DeviceKind::Android, Android,
                           {.prepare = [](Game& game) { game.role().profile.energy = 7; }}));
-    EXPECT_EQ(game.heard<XMO_Dot_Log_Token>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Dot_Log_Token>().size(), 1u);
     XMO_Notices_Left_time weekly;
     weekly.nlts = {make<XMO_Notice_Left_Time>(2u, 7200u)};
     game.role().send(weekly);
@@ -240,7 +240,7 @@ TEST(RoleManager, BindsThePlayersAccountWhenHeAsksForIt) {
     game.restart();
     game.settle();
     EXPECT_FALSE(views().haveDialog());
-    EXPECT_EQ(game.heard<XMO_Set_Gc_Nickname>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Set_Gc_Nickname>().size(), 1u);
 }
 
 TEST(RoleManager, OffersNoLinkToAnAccountThatHasGone) {
@@ -318,7 +318,9 @@ TEST(RoleManager, AsksAboutTheAccountInTheLobbyAndNotInABattle) {
 TEST(PushedMessages, ThoseOfARealHallReachThePlayerToo) {
     Game game;
     const auto push = [&](const XMO_Interface& message) { game.role().send(message), game.wait(500); };
-    const auto confirm = [&](const std::string& sign) { game.see(sign), game.press("yes"), game.miss(sign); };
+    const auto confirm = [&](const std::string& sign) {
+        game.see(sign), game.press("yes"), game.waitUntilGone(sign);
+    };
 
     XMO_Burstly_Reward reward;
     reward.total_money = 4321;

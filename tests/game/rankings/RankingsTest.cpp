@@ -70,14 +70,15 @@ TEST(Rankings, TakeCupsAwayAtEachEndOfTheirTime) {
     EXPECT_FALSE(CupManager::hasCup(1, 0));
     EXPECT_FALSE(CupManager::hasCup(4, 0));
     EXPECT_GT(tankSeason().seasonEndTime(), 0);
-    EXPECT_EQ(game.heard<XMO_Tank_Season_Info_Get>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Tank_Season_Info_Get>().size(), 2u);
 }
 
 // The client removes the old cups when its own countdown ends, which is not exactly when the hall's ends.
 TEST(Rankings, TheCupsThatASeasonBringsAreThereAndTheRestComesByMail) {
     for (const bool away : {false, true}) {
         Game game({.prepare = [](Game& game) {
-            for (const char* earned : {"season score", "season flags"}) game.role().count(earned) = 1'000'000;
+            for (const char* earned : {"season score", "season flags"})
+                game.role().savedNumber(earned) = 1'000'000;
         }});
         const int64_t left = tankSeason().seasonEndTime();
         if (away) {

@@ -14,11 +14,11 @@ namespace {
 using Fault = hall::Hall::Fault;
 
 struct SIGN : ops::Op<XMO_Sign_Info_Change, XMO_Sign_Info_Change_Succeed, XMO_Sign_Info_Change_Failed> {
-    bool isQuiet(const std::string& key) const override { return key == "SERVER_ERROR_NOT_ENOUGH"; }
+    bool hidesRefusal(const std::string& key) const override { return key == "SERVER_ERROR_NOT_ENOUGH"; }
 };
 
 struct PATIENT : ops::BackgroundOp<XMO_State_Get_Data, XMO_State_Data> {
-    int64_t patienceMs() const override { return 1000; }
+    int64_t timeoutMs() const override { return 1000; }
 };
 
 struct Requests : testing::Test, Tracked {
@@ -37,7 +37,7 @@ TEST_F(Requests, OfOneKindShareTheOneInFlightWhichIsIdleInItsCallbacks) {
     GameDataManager::requestData<SIGN>({}, {this, [this] { ask(ops::pending<SIGN>() ? "?" : "c"); }});
     game.settle();
     EXPECT_EQ(told, "abc");
-    EXPECT_EQ(game.heard<XMO_Sign_Info_Change>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Sign_Info_Change>().size(), 2u);
 }
 
 TEST_F(Requests, ThatAskForDifferentThingsAreEachAnsweredForThemselves) {
@@ -53,7 +53,7 @@ TEST_F(Requests, ThatAskForDifferentThingsAreEachAnsweredForThemselves) {
     for (const uint32_t role_id : {game.role().id(), other.id(), game.role().id()}) ask(role_id);
     game.settle();
     EXPECT_EQ(shown, (std::vector<std::string>{own, own, other.profile.nickname}));
-    EXPECT_EQ(game.heard<XMO_State_Get_Data>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_State_Get_Data>().size(), 2u);
 }
 
 TEST_F(Requests, ShowARefusalUnlessItIsQuietAndReleaseTheWaitingSignEitherWay) {

@@ -126,7 +126,7 @@ TEST(Market, TheNextFreeBoxIsAskedForOnceWhenItIsDue) {
     EXPECT_FALSE(market().canGetFreeBox());
     game.skip(market().questMarkeBoxtEndTime() + 60'000);
     EXPECT_TRUE(market().canGetFreeBox());
-    EXPECT_EQ(game.heard<XMO_Market_Box_Get>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Market_Box_Get>().size(), 2u);
 }
 
 TEST(Market, ANewSeasonEmptiesTheRegularSuperBoxAlone) {

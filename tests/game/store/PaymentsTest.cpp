@@ -42,7 +42,7 @@ void failProof(Game& game, Fault fault) {
     game.hall().fault<XMO_Trade_Merchandise_Paied>(fault);
 }
 size_t proofs(Game& game) {
-    return game.heard<XMO_iOS_Paid>().size() + game.heard<XMO_Trade_Merchandise_Paied>().size();
+    return game.requestsOf<XMO_iOS_Paid>().size() + game.requestsOf<XMO_Trade_Merchandise_Paied>().size();
 }
 
 // Does what happens when the player confirms the dialog about a lost connection.
@@ -62,12 +62,12 @@ void openSheet(Game& game, PhoneStore& store) {
 // receipt, after he has paid. Then calls `mend`, and lets the player pay if he hasn't.
 void failBeforeTheProof(Game& game, PhoneStore& store, Fault fault, void (*mend)(Game&)) {
     const bool android = game.setup.device == DeviceKind::Android;
-    const size_t orders = game.heard<XMO_Trade_Google_GetUid>().size();
+    const size_t orders = game.requestsOf<XMO_Trade_Google_GetUid>().size();
     if (android) game.hall().fault<XMO_Trade_Google_GetUid>(fault);
     if (!android) store.verdicts = {{{}, 503, "Service Unavailable"}};
     buy(Diamonds100);
     game.until([&] {
-        return android ? game.heard<XMO_Trade_Google_GetUid>().size() > orders : store.verdicts.empty();
+        return android ? game.requestsOf<XMO_Trade_Google_GetUid>().size() > orders : store.verdicts.empty();
     });
     game.wait(500);
     EXPECT_EQ(store.unfinished.size(), android ? 0u : 1u);

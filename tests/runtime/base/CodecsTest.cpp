@@ -30,7 +30,7 @@ TEST(Codecs, TellDamagedPackedBytesFromPlainOnes) {
     std::string text;
     for (int i = 0; i < 5000; ++i) text += std::to_string(i * i);
     const Bytes packed = lzma(span(text));
-    const Unlzma whole = unlzma(packed);
+    const UnlzmaResult whole = unlzma(packed);
     EXPECT_EQ(whole.packing, Packing::Unpacked);
     EXPECT_EQ(view(whole.bytes), text);
 
@@ -44,7 +44,7 @@ TEST(Codecs, TellDamagedPackedBytesFromPlainOnes) {
     for (const std::string& plain :
          {std::string(), std::string("[]"), std::string("7"), std::string("{\"a\":1}"), text,
           std::string("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16), std::string(64, '\0')}) {
-        const Unlzma same = unlzma(Bytes(plain.begin(), plain.end()));
+        const UnlzmaResult same = unlzma(Bytes(plain.begin(), plain.end()));
         EXPECT_EQ(same.packing, Packing::Plain) << plain.substr(0, 20);
         EXPECT_EQ(view(same.bytes), plain);
     }

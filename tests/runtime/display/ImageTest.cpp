@@ -4,7 +4,7 @@
 
 #include <future>
 
-#include "runtime/display/UnseenPictures.h"
+#include "runtime/display/LazyImageDecoding.h"
 #include "runtime/system/Worker.h"
 #include "tests/TestRuntime.h"
 
@@ -38,7 +38,7 @@ TEST(Image, DecodesLaterInTheOrderOfAsking) {
 
 TEST(Image, HasItsPixelsWhenSomebodyLooksAtAnUnseenOne) {
     TestRuntime runtime;
-    const UnseenPictures unseen;
+    const LazyImageDecoding lazyDecoding;
     Image seen(2, 1);
     seen.setDensity(2);
     std::fill_n(seen.edit(), 4, 0x80);  // half transparent white

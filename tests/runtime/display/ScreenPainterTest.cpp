@@ -8,7 +8,7 @@
 
 #include "runtime/display/Display.h"
 #include "runtime/display/FadingMask.h"
-#include "runtime/gpu/PreferSpeed.h"
+#include "runtime/gpu/FastSoftwareRendering.h"
 #include "runtime/system/Window.h"
 
 namespace {
@@ -23,13 +23,13 @@ Ref<Shape> drawing(const std::function<void(Shape&)>& draw) {
 
 // Replaces a line of text: drawn by Cairo, and cached by the painter.
 struct Kept : Node {
-    KeptPicture picture;
+    CachedDrawing picture;
     uint32_t colour = 0xC2B280;
     double height = 24;
     int painted = 0;
     Box contentBox() const override { return {0, -20, 60, height}; }
     void draw(Painter& painter) override {
-        painter.kept(picture, contentBox(), [this](cairo_t* canvas) {
+        painter.cachedDrawing(picture, contentBox(), [this](cairo_t* canvas) {
             ++painted;
             cairo_set_source_rgb(canvas, (colour >> 16 & 255) / 255.0, (colour >> 8 & 255) / 255.0,
                                  (colour & 255) / 255.0);
@@ -280,7 +280,7 @@ TEST_F(ScreenPainterTest, ShowsAllOfAPictureThatIsMostlyClear) {
 }
 
 // Without a graphics processor, the painter reuses what doesn't change below moving things.
-struct ScreenPainterOnAProcessor : PreferSpeed, ScreenPainterTest {};
+struct ScreenPainterOnAProcessor : FastSoftwareRendering, ScreenPainterTest {};
 
 TEST_F(ScreenPainterOnAProcessor, ShowsEachChangeOfALargePictureBelowWhatMoves) {
     root->clear();

@@ -5,8 +5,8 @@
 
 #include "runtime/display/Display.h"
 #include "runtime/display/ScreenRefresher.h"
+#include "runtime/gpu/FastSoftwareRendering.h"
 #include "runtime/gpu/Gpu.h"
-#include "runtime/gpu/PreferSpeed.h"
 #include "runtime/system/Window.h"
 #include "runtime/text/TextInput.h"
 #include "tests/TestRuntime.h"
@@ -55,7 +55,7 @@ struct Page {
 
 struct Refresh : testing::Test {
     TestRuntime runtime;
-    const std::optional<PreferSpeed> speed{std::in_place};
+    const std::optional<FastSoftwareRendering> speed{std::in_place};
     Window window{(setenv("SDL_VIDEODRIVER", "offscreen", 0), "test"), Width, Height};
     ScreenPainter painter{window};
     ScreenRefresher refresher{window, painter};
@@ -191,17 +191,17 @@ TEST_F(Refresh, PaintsWhatADialogDarkensFourTimesASecond) {
     for (const auto& [what, cover, darkens] : covers) {
         page.root->add(cover);
         page.root->add(page.shape);  // above the shade, like the dialog
-        runtime.loop.runFor(ScreenRefresher::MsInTheDark);
+        runtime.loop.runFor(ScreenRefresher::DarkenedRedrawMs);
         rest(what);
         EXPECT_EQ(refresher.shaded(), darkens) << what;
-        runtime.loop.runFor(ScreenRefresher::MsInTheDark);
+        runtime.loop.runFor(ScreenRefresher::DarkenedRedrawMs);
         page.image->x += 3;
         EXPECT_TRUE(refresh()) << what;
         page.image->x += 3;
         EXPECT_EQ(refresh(), !darkens) << what;
         page.shape->x += 3;
         EXPECT_TRUE(refresh()) << what;
-        runtime.loop.runFor(ScreenRefresher::MsInTheDark);
+        runtime.loop.runFor(ScreenRefresher::DarkenedRedrawMs);
         EXPECT_EQ(refresh(), darkens) << what;
         EXPECT_LE(difference(), 2) << what;
         page.root->remove(cover.get());

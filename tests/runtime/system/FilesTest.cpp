@@ -84,14 +84,14 @@ TEST(Files, KeepTextsAndSharedFields) {
     files.storage["localdata/A"].pop_back();
     EXPECT_EQ(readString(files, Root::Storage, "localdata/A"), std::nullopt);
 
-    SharedStore store(files);
+    DeviceSettings store(files);
     EXPECT_EQ(store.get("NET_FEATURE", "mac_address"), std::nullopt);
     store.set("NET_FEATURE", "mac_address", "0F0F12345678");
     store.set("NET_FEATURE", "other", "x");
     EXPECT_EQ(store.get("NET_FEATURE", "mac_address"), "0F0F12345678");
 }
 
-TEST(SharedStore, OutlivesADamagedFileAndWritesOverNone) {
+TEST(DeviceSettings, OutlivesADamagedFileAndWritesOverNone) {
     constexpr const char *File = "shared/NET_FEATURE.json", *Copy = "shared/NET_FEATURE.copy.json";
     const std::pair<const char*, void (*)(Bytes&)> damages[]{
         {"a bit of the value", [](Bytes& file) { file[view(file).find("12345678")] ^= 1; }},
@@ -102,7 +102,7 @@ TEST(SharedStore, OutlivesADamagedFileAndWritesOverNone) {
     for (const auto& [what, damage] : damages) {
         SCOPED_TRACE(what);
         MemoryFiles files;
-        SharedStore store(files);
+        DeviceSettings store(files);
         store.set("NET_FEATURE", "mac_address", "0F0F12345678");
         for (const char* name : {File, Copy}) {
             const Bytes sound = files.storage[name];
@@ -121,9 +121,9 @@ TEST(SharedStore, OutlivesADamagedFileAndWritesOverNone) {
 
     MemoryFiles files;  // written by an older client
     files.storage[File] = {'{', '"', 'a', '"', ':', '"', 'b', '"', '}'};
-    EXPECT_EQ(SharedStore(files).get("NET_FEATURE", "a"), "b");
+    EXPECT_EQ(DeviceSettings(files).get("NET_FEATURE", "a"), "b");
     files.storage[File].clear();
-    EXPECT_EQ(SharedStore(files).get("NET_FEATURE", "a"), "b");
+    EXPECT_EQ(DeviceSettings(files).get("NET_FEATURE", "a"), "b");
 }
 
 }  // namespace

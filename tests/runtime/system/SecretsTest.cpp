@@ -31,10 +31,11 @@ TEST(SecretStore, KeepsAPasswordForThisRunWhereDeadKeyringAnswers) {
 
         std::string story;
         const auto tell = [&](std::optional<Secret> secret) { story += secret ? secret->reveal() : "none"; };
-        store.save("ACCOUNT_PASSWORD", Secret("abc"),
-                   [&](Kept kept) { story += kept == Kept::ThisRunOnly ? "kept " : "stored "; });
+        store.save("ACCOUNT_PASSWORD", Secret("abc"), [&](Persistence kept) {
+            story += kept == Persistence::ThisRunOnly ? "kept " : "stored ";
+        });
         store.load("ACCOUNT_PASSWORD", tell);
-        store.save("ACCOUNT_PASSWORD", Secret(""), [&](Kept) { story += " erased "; });
+        store.save("ACCOUNT_PASSWORD", Secret(""), [&](Persistence) { story += " erased "; });
         store.load("ACCOUNT_PASSWORD", tell);
         EXPECT_EQ(story, "");
         loop.runFor(4 * 3000);

@@ -67,7 +67,7 @@ TEST(ChatScreens, ANewcomerIsWarnedAndGuidedOnceAndTheButtonRestsAfterHisLine) {
     game.press("ok_button");
     if (ChatUI::instance()->mode != ChatUI::GLOBLE_MODE) game.press("globle");
     game.see("AVATAR_CHAT_TIPS");
-    game.miss("AVATAR_CHAT_TIPS");
+    game.waitUntilGone("AVATAR_CHAT_TIPS");
     game.see("send_light");
     game.see("guide_hand");
 
@@ -78,7 +78,7 @@ TEST(ChatScreens, ANewcomerIsWarnedAndGuidedOnceAndTheButtonRestsAfterHisLine) {
     write(game, "Too soon");
     game.press("news_text");
     game.hold(Key::Enter);
-    EXPECT_EQ(game.heard<XMO_Chat_Message>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Chat_Message>().size(), 1u);
     game.wait(11'000);
     game.hold(Key::Enter);
     game.wait(700);
@@ -98,7 +98,7 @@ TEST(ChatScreens, ATapOnTheFieldDuringTheGuideBeginsToWriteOnAPhone) {
     game.see("AVATAR_CHAT_TIPS");
     game.wait(1'000);
     game.pressAt(ChatUI::instance()->find("news_text")->absCenterPos());
-    game.miss("AVATAR_CHAT_TIPS");
+    game.waitUntilGone("AVATAR_CHAT_TIPS");
     game.type("Hello all");
     game.press("news_button");
     game.wait(700);
@@ -200,7 +200,7 @@ TEST(ChatScreens, AnswersRequestsHelpsAndJoinsATeam) {
         game.pressAt(donate);
         game.wait(4000);
     }
-    EXPECT_EQ(game.heard<XMO_Army_Assist_BluePrint_Donate_Req>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Army_Assist_BluePrint_Donate_Req>().size(), 1u);
     EXPECT_EQ(me().getTechPart(1), parts - 1);
     EXPECT_TRUE(words(items().front()).ends_with(" " + std::to_string(parts - 1) + "."));
 
@@ -225,9 +225,9 @@ TEST(ChatScreens, APressMeansTheLineThatLayThereBeforeANewOneCame) {
     game.until([&] { return items().size() > lines; });
     game.pressAt(donate);
     game.wait(1000);
-    EXPECT_TRUE(game.heard<XMO_Army_Assist_BluePrint_Donate_Req>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Army_Assist_BluePrint_Donate_Req>().empty());
     game.pressAt(donate);
-    EXPECT_EQ(game.heard<XMO_Army_Assist_BluePrint_Donate_Req>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Army_Assist_BluePrint_Donate_Req>().size(), 1u);
 }
 
 TEST(ChatScreens, OffersNoFuelForATeamThatThePlayerCannotJoin) {
@@ -401,7 +401,7 @@ TEST(ChatScreens, HelpsWithAnUpgradeRefusesATeamAndBuysFuelForTheNext) {
         game.settle();
     };
     answerTeamOf(2, "refuseButton");
-    EXPECT_EQ(game.heard<XMO_Team_Base_Refuse_Join>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Team_Base_Refuse_Join>().size(), 1u);
     answerTeamOf(3, "AllowButton");
     EXPECT_FALSE(teams().team);
     game.press("yes");
@@ -436,12 +436,12 @@ TEST(MailScreens, ReadsCollectsAndEmptiesTheBox) {
 TEST(MailScreens, AMailThatIsPushedAgainStaysInItsRow) {
     Game game({.prepare = [](Game& game) {
         withoutSmallTalk(game);
-        game.role().kept<XMO_MailSystem_Mailist>() = {};
+        game.role().savedRecord<XMO_MailSystem_Mailist>() = {};
         hall::sendMail(game.role(), {"Alpha", "text"});
     }});
     game.press("mail_button");
     game.settle();
-    game.role().send(game.role().kept<XMO_MailSystem_Mailist>());
+    game.role().send(game.role().savedRecord<XMO_MailSystem_Mailist>());
     game.settle();
     game.press("Alpha");
     game.press("mail_show/close");
@@ -471,7 +471,7 @@ TEST(MailScreens, ShowsARemoteLayoutAndSurvivesOneThatFails) {
 }
 
 void withdrawMail(Game& game, const std::string& title) {
-    const auto& box = game.role().kept<XMO_MailSystem_Mailist>().mail_list;
+    const auto& box = game.role().savedRecord<XMO_MailSystem_Mailist>().mail_list;
     XMO_MailSystem_Filter_Mail_Info removal;
     removal.deleted_mail_list = {
         make<XMO_MailID>((*std::ranges::find(box, title, &XMO_MailSystem_MailDetails::text_title))->guid)};

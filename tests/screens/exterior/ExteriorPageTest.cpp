@@ -107,7 +107,7 @@ TEST(ExteriorPage, OneLookIsRenewedFromTheHubAndTheOtherRunsOut) {
     game.press("decal_cd_button");
     game.see("DECAL_COUNTDOWN_TITLE");
     game.skip(Hour / 2);
-    game.miss("pattern_decal_countdown");
+    game.waitUntilGone("pattern_decal_countdown");
     EXPECT_EQ(tank().defaultDecalID(), 0u);
 }
 
@@ -137,7 +137,7 @@ TEST(ExteriorPage, NothingIsBoughtWhileTheStripStillRollsToAnotherLivery) {
     game.pressAt(Hands::view("pattern_button_04")->absCenterPos());
     game.pressAt(buy);
     game.settle();
-    EXPECT_TRUE(game.heard<XMO_Pattern_Composed_Buy>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Pattern_Composed_Buy>().empty());
 }
 
 TEST(ExteriorPage, ASkinIsMadeFromPiecesAndHiddenFromTheHub) {
@@ -156,7 +156,7 @@ TEST(ExteriorPage, ASkinIsMadeFromPiecesAndHiddenFromTheHub) {
     game.settle();
     EXPECT_FALSE(tank().getTankShow(TANK_SHOW_TYPE::SKIN));
     game.press("btn_exterior");
-    game.miss("show_skin");
+    game.waitUntilGone("show_skin");
     game.press("btn_exterior");
     game.see("show_skin");
 }
@@ -219,11 +219,11 @@ TEST(ExteriorPage, RemembersWhatWasTriedOnUntilItIsLeft) {
     choose(game, "pattern_button_03");
     game.press("pattern_decal/decal");
     game.settle();
-    EXPECT_FALSE(lobby().triedOn.pattern);
+    EXPECT_FALSE(lobby().previewedLooks.pattern);
 
     lobby().enterTankExteriroUI(TANK_EXTERIOR_TYPE::PATTERN);  // like after a gift: a new page replaces it
     game.settle();
-    EXPECT_EQ(lobby().triedOn.pattern, Heath);
+    EXPECT_EQ(lobby().previewedLooks.pattern, Heath);
     EXPECT_FALSE(lobby().has(ExhibitionUI::DECAL_UI_STR));
     game.see("bars");
 
@@ -265,7 +265,7 @@ TEST(ExteriorPage, ABoughtPatternFadesIsRenewedAndRunsOut) {
     passAllBut(Hour / 60);
     game.see("pattern_cd_button");
     game.skip(Hour / 30);
-    game.miss("pattern_cd_button");
+    game.waitUntilGone("pattern_cd_button");
     EXPECT_NE(tank().defaultPatternID(), Heath);
 }
 
@@ -274,7 +274,7 @@ TEST(ExteriorPage, APatternThatIsWonMeanwhileJoinsTheOthers) {
         {.prepare = [](Game& game) { game.role().profile.package_flag = UINT32_MAX; }});  // none is for sale
     enterExterior(game);
     choose(game, "pattern_button_05");
-    const auto triedOn = lobby().triedOn.pattern;
+    const auto previewed = lobby().previewedLooks.pattern;
     XMO_Resources_Change prize;
     prize.type = num(REWARD_TYPE::PATTERN);
     prize.id = 14;
@@ -282,7 +282,7 @@ TEST(ExteriorPage, APatternThatIsWonMeanwhileJoinsTheOthers) {
     prize.remnant_second = 7200;
     rewards().setbonus(prize, 4'000'000, false);
     game.settle();
-    EXPECT_EQ(lobby().triedOn.pattern, triedOn);
+    EXPECT_EQ(lobby().previewedLooks.pattern, previewed);
     choose(game, "pattern_button_16");
     game.see("GARAGE_EQUIPPED");
 }

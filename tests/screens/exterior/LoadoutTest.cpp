@@ -79,7 +79,7 @@ TEST(Loadout, TheChosenDurationOutlastsAChangeOfTab) {
     game.press("look_1");
     game.see("look_1/first_buy_bg");
     game.press("buy_button");
-    game.miss("look_1/first_buy_bg");
+    game.waitUntilGone("look_1/first_buy_bg");
     const auto look = ComposedPatternManager::getComposedPatternInfoById(1);
     EXPECT_TRUE(look->isUsing());
     EXPECT_GT(look->remnantMillisecond(), (look->data_db[1]->useful_life - 1) * int64_t{60'000});
@@ -107,7 +107,7 @@ TEST(Loadout, ALookWithoutAPriceIsShownWhereItIsGot) {
     pressLook(game, 14);
     game.press("fight_ready_facade/DIALOG_GET_FREE");
     game.see("FREE_OIL");
-    EXPECT_TRUE(game.heard<XMO_Pattern_Buy>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Pattern_Buy>().empty());
 }
 
 TEST(Loadout, ASkinForDiamondsIsBoughtThere) {
@@ -127,7 +127,7 @@ TEST(Loadout, GivesWayToTheStoreWhenMoneyIsMissing) {
     openLoadout(game, "composedpattern");
     game.press("look_1");
     game.press("buy_button");
-    game.miss("fight_ready");
+    game.waitUntilGone("fight_ready");
     EXPECT_NE(lobby().prevSelectedStore, 0u);
 }
 
@@ -152,7 +152,7 @@ TEST(Loadout, TheBattlePagesStripFollowsWhatIsChangedInEachOpening) {
     pressInList(game, "content_group", "tech_list_9");  // removes it
     game.settle();
     game.press("close");
-    game.miss("fight_ready");
+    game.waitUntilGone("fight_ready");
     game.see("unactive_2/tech_icon_null");
     EXPECT_FALSE(game.sees("unactive_1/tech_icon_null"));
 
@@ -162,7 +162,7 @@ TEST(Loadout, TheBattlePagesStripFollowsWhatIsChangedInEachOpening) {
         game.press(cell);
         game.see(cell + "/select_icon");
         game.press("close");
-        game.miss("fight_ready");
+        game.waitUntilGone("fight_ready");
         EXPECT_EQ(OwnedTanks::defaultTankId(), model);
         EXPECT_EQ(game.sees("active_1/tech_icon"), model == 6);  // the other tank has nothing fitted
     }

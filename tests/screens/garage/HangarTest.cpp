@@ -126,7 +126,7 @@ TEST(GaragePage, ADeliveryThatIsShownAsFreeCostsNothing) {
     for (const bool sleeps : {false, true}) {
         SCOPED_TRACE(sleeps ? "the phone sleeps as elite time ends" : "elite time is won again and again");
         Game game({.delayMs = 60, .prepare = [&](Game& game) {
-                       if (sleeps) game.role().count("elite until") = game.hall().now() + 40;
+                       if (sleeps) game.role().savedNumber("elite until") = game.hall().now() + 40;
                    }});
         enterGarage(game);
         choose(game, "garage_button_03");
@@ -224,13 +224,13 @@ TEST(UpgradePage, RaisesOnePartAtATimeAndLeadsBackToIt) {
     game.settle();
     EXPECT_EQ(countField().text(), "1");
     game.press("use");
-    game.miss("count_text");
+    game.waitUntilGone("count_text");
     game.see("EXCLAMATION_RESEARCH_COMPLETED");
     EXPECT_TRUE(game.sees("upgrade_button_03/update_prompt"));
 
     const uint32_t diamonds = me().diamonds();
     game.press("speed_up/buy_button");
-    game.miss("speed_up");
+    game.waitUntilGone("speed_up");
     game.settle();
     EXPECT_EQ(me().diamonds(), diamonds);
     EXPECT_EQ(ownedTanks().getThisUpgradesLevel(Turret), level + 1);

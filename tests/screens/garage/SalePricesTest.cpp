@@ -37,7 +37,7 @@ TEST(SalePrices, AQuestionWithoutAPriceGivesWayToThePageOnceThatHasRisen) {
         game.press("buy_button");
         game.see(question);
         sale->endTime = Countdown(-1);
-        game.miss(question);
+        game.waitUntilGone(question);
         game.see("use_buy_button/button_text");
     }
 }

@@ -44,7 +44,7 @@ TEST(TechnologyScreens, IsUnlockedDevelopedAndCollectedWhileAnotherHasToWait) {
     game.press("buy_button");
     game.settle();
     EXPECT_EQ(game.text("level"), "STAGE 3");
-    EXPECT_EQ(game.heard<XMO_Tech_Obtain>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Tech_Obtain>().size(), 1u);
 }
 
 TEST(TechnologyScreens, AnEarlierLevelCanBeLookedAtButNotBought) {
@@ -56,7 +56,7 @@ TEST(TechnologyScreens, AnEarlierLevelCanBeLookedAtButNotBought) {
     EXPECT_EQ(game.text("show_1/sub"), inForce);
     game.pressAt(Hands::view("buy_button")->absCenterPos());
     game.settle();
-    EXPECT_TRUE(game.heard<XMO_Tech_Upgrade>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Tech_Upgrade>().empty());
     game.press("levelbutton_right");
     game.see("GARAGE_UPGRADE");
     game.press("levelbutton_left");

@@ -2,7 +2,7 @@
 
 #include "game/offers/SaleManager.h"
 #include "game/player/PlayerProfile.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/MailMessages.h"
@@ -52,7 +52,7 @@ TEST(CollectionWindow, StaysOpenThroughTheFourStages) {
     finishStage(game);
     game.see("Your place: 1");  // the page was entered again with the same tab
     EXPECT_FALSE(game.sees("my_list"));
-    EXPECT_TRUE(std::ranges::count(game.role().kept<XMO_MailSystem_Mailist>().mail_list,
+    EXPECT_TRUE(std::ranges::count(game.role().savedRecord<XMO_MailSystem_Mailist>().mail_list,
                                    "EVENT_PICKUP_PRIZE_MAIL_TITLE", &XMO_MailSystem_MailDetails::text_title));
     game.press("button_tab_1");
     game.see("EVENT_PICKUP_TASK_BTN_NOT_GET");
@@ -64,7 +64,7 @@ TEST(CollectionWindow, StaysOpenThroughTheFourStages) {
 
     finishStage(game);
     EXPECT_FALSE(game.sees("fifth_main"));
-    game.miss("bottom_event_entrance");
+    game.waitUntilGone("bottom_event_entrance");
     finishStage(game);
     game.see("EVENT_ENTRANCE_COMING");
     game.press("bottom_event_entrance/go_button");
@@ -76,7 +76,7 @@ TEST(CollectionWindow, StaysOpenThroughTheFourStages) {
     game.see("Crates left: 3 / 3");
     game.wait(600);
     game.pressAt({4, 320});
-    game.miss("fifth_main");
+    game.waitUntilGone("fifth_main");
 }
 
 TEST(CollectionWindow, ASecondPressOnFreeBuysNothing) {
@@ -84,12 +84,12 @@ TEST(CollectionWindow, ASecondPressOnFreeBuysNothing) {
     openCollection(game);
     const glm::dvec2 free = Hands::view("fifth_task/buy_button")->absCenterPos();
     for (int i = 0; i < 6; ++i) game.pressAt(free), game.wait(250);
-    EXPECT_EQ(game.heard<XMO_Get_Pickup_Active_Box_Buy>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Get_Pickup_Active_Box_Buy>().size(), 1u);
     EXPECT_TRUE(game.sees("fifth_main"));
     game.until([] { return views().hl_cache.empty(); });
     game.press("fifth_task/buy_button");
     game.settle();
-    EXPECT_EQ(game.heard<XMO_Get_Pickup_Active_Box_Buy>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Get_Pickup_Active_Box_Buy>().size(), 2u);
 }
 
 TEST(CollectionWindow, JoinsAFetchUnderWayAndGivesWayToTheStore) {
@@ -98,7 +98,7 @@ TEST(CollectionWindow, JoinsAFetchUnderWayAndGivesWayToTheStore) {
     enterFifthAnniversaryUI(0);
     game.see("quest_1");
     game.settle();  // waits until the waiting sign has gone
-    EXPECT_EQ(game.heard<XMO_Get_Pickup_Active_Quest>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Get_Pickup_Active_Quest>().size(), 1u);
 
     game.press("button_tab_3");
     game.press("place_4/select");
@@ -109,7 +109,7 @@ TEST(CollectionWindow, JoinsAFetchUnderWayAndGivesWayToTheStore) {
     pressAndCollect(game, "fifth_task/buy_button");
     spendAll(game, REWARD_TYPE::DIAMOND);
     game.press("fifth_task/buy_button");
-    game.miss("fifth_main");
+    game.waitUntilGone("fifth_main");
     game.settle();
     EXPECT_EQ(lobby().currentUIName(), ExhibitionUI::STORE_MAIN_UI_STR);
 }
@@ -167,7 +167,7 @@ TEST(CardWindow, ADealIsPlayedToItsEndAndTheVouchersRunOutOnce) {
     game.press(card(4));
     game.press(card(5));
     game.wait(5'000);
-    ASSERT_EQ(game.heard<XMO_Card_Game_Open_Card>().size(), 1u);
+    ASSERT_EQ(game.requestsOf<XMO_Card_Game_Open_Card>().size(), 1u);
     EXPECT_TRUE(game.sees(card(4) + "/FLIPCARD_STATUS_GOT"));
     EXPECT_NEAR(rewards.verticalScrollPosition(), 300, 99);  // a line above may have disappeared
 
@@ -176,7 +176,7 @@ TEST(CardWindow, ADealIsPlayedToItsEndAndTheVouchersRunOutOnce) {
     game.see("voucher_item_1");
     game.wait(600);
     game.pressAt({4, 320});
-    game.miss("voucher_item_1");
+    game.waitUntilGone("voucher_item_1");
     game.role().change(REWARD_TYPE::VOUCHER, 0, 25);
     for (int position = 5; position <= 12; ++position) turn(game, position);
     EXPECT_EQ(game.text("now_text"), std::to_string(game.role().total(REWARD_TYPE::TANK_ELEMENT, 3)));
@@ -192,7 +192,7 @@ TEST(CardWindow, ADealIsPlayedToItsEndAndTheVouchersRunOutOnce) {
     ending->end_seconds = 5;
     pushed::sales(game, {ending});
     game.see("Ends in 3s");
-    game.miss("card_activity");
+    game.waitUntilGone("card_activity");
 }
 
 }  // namespace

@@ -9,7 +9,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/player/SignCalendar.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -26,8 +26,8 @@ namespace {
 
 using Fault = hall::Hall::Fault;
 
-void fight(Game& game, const hall::Fought& battle) {
-    game.hall().part<hall::Economy>().onFought.tell(game.role(), battle);
+void fight(Game& game, const hall::FinishedBattle& battle) {
+    game.hall().part<hall::Economy>().onBattleFinished.tell(game.role(), battle);
     game.wait(100);
 }
 
@@ -59,7 +59,7 @@ TEST(QuestWindow, ABattleFinishesAQuestWhoseActivenessOpensABoxAndMidnightBrings
 
     game.press("box_3");  // with 45 of 60 points, it only shows the contents
     game.press("active_dialog/close");
-    EXPECT_TRUE(game.heard<XMO_Daily_Quest_Active_Get_Reward>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Daily_Quest_Active_Get_Reward>().empty());
 
     claim(game, "daily_quest_list_1/reward");
     EXPECT_FALSE(game.sees("QUEST_FIGHT"));
@@ -92,7 +92,7 @@ TEST(QuestWindow, WhileOneRewardStillShowsTheNextCanBeTaken) {
     game.until([] { return views().hl_cache.empty(); });
     game.settle();
     EXPECT_TRUE(QuestUI::instance());
-    EXPECT_EQ(game.heard<XMO_Daily_Quest_Get_Reward>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Daily_Quest_Get_Reward>().size(), 2u);
     EXPECT_EQ(me().fund(), game.role().profile.fund);
 }
 
@@ -103,7 +103,7 @@ TEST(QuestWindow, ADoubleClickOnCollectDoesNotPressTheGoThatMovesUp) {
     game.wait(1000);  // it opened without a press, so it ignores presses at first
     const glm::dvec2 place = Hands::view("daily_quest_list_0/reward")->absCenterPos();
     for (int click = 0; click < 2; ++click) game.pressAt(place);
-    game.miss("daily_quest_list_0");
+    game.waitUntilGone("daily_quest_list_0");
     game.until([] { return views().hl_cache.empty(); });
     game.wait(1000);
     EXPECT_TRUE(QuestUI::instance());
@@ -114,7 +114,7 @@ TEST(QuestWindow, ADoubleClickOnCollectDoesNotPressTheGoThatMovesUp) {
 
 TEST(QuestWindow, TheTimeOnlineRunsByItselfAndTheLastClaimLeavesTheEndText) {
     Game game({.prepare = [](Game& game) {
-        std::erase_if(game.role().kept<XMO_Daily_Quest_Info>().quest_list, [](const auto& quest) {
+        std::erase_if(game.role().savedRecord<XMO_Daily_Quest_Info>().quest_list, [](const auto& quest) {
             return quest->type != MISSION_JUMP_TYPE::ONLINE_THIRTY_MINUTES;
         });
     }});
@@ -184,7 +184,7 @@ TEST(QuestWindow, ALockedTabTellsItsRankAndALateListIsWaitedFor) {
     game.see("ChallengeButton/update_locked");
     game.press("ChallengeButton");
     game.see("avatar_small");
-    game.miss("avatar_small");
+    game.waitUntilGone("avatar_small");
     EXPECT_EQ(QuestUI::instance()->mode(), QUESTUI_TYPE::QUEST_MODE);
 
     me().xAttributeInfo()->rank_level = 6;
@@ -276,7 +276,7 @@ TEST(AchievementScreens, AClaimedRowKeepsItsPlaceAndTheNoticeClaimsHoweverItIsCl
     game.see("achievement_dialog/ACHIEVEMENT_STREAK");
     game.press("bottom_btn");
     game.settle();
-    EXPECT_EQ(game.heard<XMO_Achievement_Get_Reward>().size(), 3u);
+    EXPECT_EQ(game.requestsOf<XMO_Achievement_Get_Reward>().size(), 3u);
     EXPECT_EQ(game.role().profile.achievement_reward_num, 1u);
 }
 
@@ -293,14 +293,14 @@ TEST(AchievementScreens, ANoticeDoesNotClaimAgainWhatTheTabHasClaimedMeanwhile) 
     game.press("quest/close");
     game.press("achievement_dialog/bottom_btn");
     game.settle();
-    EXPECT_EQ(game.heard<XMO_Achievement_Get_Reward>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Achievement_Get_Reward>().size(), 2u);
 }
 
 TEST(AchievementScreens, ALegionIsPraisedWhenHeIsTakenInAndNotHoursLater) {
     constexpr uint32_t NotAlone = 111;
     Game game({.prepare = [](Game& game) {
         game.hall().part<hall::Legions>().leave(game.role());
-        for (const auto& level : game.role().kept<XMO_Achievement_Data>().achievement_list) {
+        for (const auto& level : game.role().savedRecord<XMO_Achievement_Data>().achievement_list) {
             if (level->achievement_id == NotAlone) level->state = num(ACHIEVEMENT_STATE::LOCK);
         }
     }});
@@ -342,7 +342,7 @@ TEST(LoginGift, EveryWayOutClaimsItAndARefusedOneComesAgain) {
     comeHome();
     LoginBounsManager::instance()->pushLoginBouns();  // one more notification than there are gifts
     game.pressAt({20, 320});
-    game.miss("login_bouns");
+    game.waitUntilGone("login_bouns");
     game.wait(8'000);
     EXPECT_FALSE(notifications().hasNotification() || game.sees("login_bouns"));
     EXPECT_EQ(me().fund(), fund + 10'000);
@@ -409,7 +409,7 @@ TEST(Calendar, OpensAtTheRewardAskedForAndExplainsADayForAWhile) {
     game.press("help_button");
     EXPECT_FALSE(game.sees("sign/dialog"));
     EXPECT_TRUE(game.sees("help_board"));
-    game.miss("help_board");
+    game.waitUntilGone("help_board");
 }
 
 }  // namespace

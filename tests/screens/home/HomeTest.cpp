@@ -12,8 +12,8 @@
 #include "game/player/LobbyMemory.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
-#include "lobby/Doors.h"
-#include "lobby/Lobby.h"
+#include "lobby/DialogOpeners.h"
+#include "lobby/LobbyNavigator.h"
 #include "lobby/Page.h"
 #include "lobby/Pages.h"
 #include "net/messages/EventMessages.h"
@@ -110,7 +110,7 @@ TEST_F(Home, AGainThatNobodyCouldTellShowsWithTheNextTopBar) {
     me().setFund(before + 5, {}, false, false);
     game.wait(300);
     EXPECT_EQ(me().shown().fund, before);
-    Lobby(lobby()).close(TopBarPanel.name);
+    LobbyNavigator(lobby()).close(TopBarPanel.name);
     game.press("next_button");
     game.see("battle_button");
     EXPECT_EQ(me().shown().fund, before + 5);
@@ -171,7 +171,7 @@ TEST_F(Home, GoOpensTheActivityInViewHoweverItCameThere) {
 
 TEST_F(Home, TheSeasonStripBearsNoBoardAndTooManyEntries) {
     lobbyMemory().mainSeasonList = make<XMO_Thumbnail_List>();
-    game.miss("main_season");
+    game.waitUntilGone("main_season");
 
     const auto boards = make<XMO_Thumbnail_List>();
     auto& board =

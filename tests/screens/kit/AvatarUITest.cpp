@@ -40,7 +40,7 @@ TEST(AvatarUI, ATipIgnoresAnEarlyTapAndAQuestionNeedsItsButton) {
     EXPECT_TRUE(game.sees("Some words"));
     game.wait(500);
     game.pressAt({500, 200});
-    game.miss("Some words");
+    game.waitUntilGone("Some words");
     EXPECT_EQ(answers.count, 1);
 
     for (const char* button : {"cancel", "ok"}) {
@@ -48,7 +48,7 @@ TEST(AvatarUI, ATipIgnoresAnEarlyTapAndAQuestionNeedsItsButton) {
         game.wait(1000);
         game.pressAt({500, 200});
         game.press(button);
-        game.miss("Some words");
+        game.waitUntilGone("Some words");
     }
     EXPECT_EQ(answers.count, 2);
 
@@ -56,7 +56,7 @@ TEST(AvatarUI, ATipIgnoresAnEarlyTapAndAQuestionNeedsItsButton) {
     timed->closeCountDown = 5;
     timed->closeCallback = ends.callback();
     game.see("Some words");
-    game.miss("Some words");
+    game.waitUntilGone("Some words");
     EXPECT_EQ(ends.count, 1);
     EXPECT_EQ(answers.count, 2);
 }
@@ -70,7 +70,7 @@ TEST(AvatarUI, AnAnswerIsLoggedWithWhatSheHasSaid) {
         std::string last;
         open(mode, {&me(), [&] { last = ApplicationManager::events.back().event_log; }});
         game.press(button);
-        game.miss("Some words");
+        game.waitUntilGone("Some words");
         EXPECT_TRUE(last.ends_with(
             std::string(" ParentName:avatar,AvatarCentent:WORDS,ButtonName:Avatar,Callback:") + callback))
             << last;
@@ -104,7 +104,7 @@ TEST(AvatarUI, EnterSendsNoNameWhileAnotherIsUnderWay) {
     game.wait(50);
     game.hold(Key::Enter);
     game.see("NEW_TUTORIAL_CONTROL_TITLE");
-    EXPECT_EQ(game.heard<XMO_UserInfo_Change>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_UserInfo_Change>().size(), 1u);
 }
 
 TEST(AvatarUI, EachTextGoesToItsPlace) {
@@ -121,10 +121,10 @@ TEST(AvatarUI, EachTextGoesToItsPlace) {
         } else {
             game.press("ok");
         }
-        game.miss("Some words");
+        game.waitUntilGone("Some words");
         game.settle();
     }
     EXPECT_EQ(Player::current().nickName(), "Word3");
-    EXPECT_EQ(game.heard<XMO_Army_Notice_Change>().size(), 1u);
-    EXPECT_EQ(game.heard<XMO_Sign_Info_Change>().at(0)->sign_info, "Word6");
+    EXPECT_EQ(game.requestsOf<XMO_Army_Notice_Change>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Sign_Info_Change>().at(0)->sign_info, "Word6");
 }

@@ -34,7 +34,7 @@ TEST(Country, OnlyAConfirmedChoiceComesBackWithTheTypedName) {
 
     game.press("ok");
     game.settle();
-    const auto sent = game.heard<XMO_UserInfo_Change>();
+    const auto sent = game.requestsOf<XMO_UserInfo_Change>();
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_EQ(sent[0]->role_nickname, "Ironfox");
     EXPECT_EQ(sent[0]->nationality, "cz");

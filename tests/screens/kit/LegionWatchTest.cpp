@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "screens/kit/Kit.h"
 #include "tests/fixture/Boards.h"
@@ -31,7 +31,7 @@ TEST(LegionWatch, WhatIsMadeForALegionFollowsThePlayerIntoOneAndOut) {
         screen.open(game);
         game.see(screen.without);
         legions(game).admit(*legions(game).find(hall::Legions::VeteransLegion), game.role());
-        game.miss(screen.without);
+        game.waitUntilGone(screen.without);
         legions(game).leave(game.role());
         game.see(screen.without);
         views().clear();

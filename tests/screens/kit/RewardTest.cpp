@@ -37,7 +37,7 @@ TEST(HighLight, TheRewardsOfABonusComeOneAtATime) {
         game.wait(400);
         EXPECT_NE(shownHighlight(), bonusType);
     }
-    game.miss("highlight");
+    game.waitUntilGone("highlight");
     game.see("level_up");
     EXPECT_EQ(game.runtime().audio.voices.back()->path, "assets/sound/main_ui_sound/level_up.mp3");
 }
@@ -95,7 +95,7 @@ TEST(HighLight, ThePhonesBackKeyEndsItAndWhoIsWritingWritesOn) {
     gain();
     game.see("highlight");
     game.hold(Key::Back);
-    game.miss("highlight");
+    game.waitUntilGone("highlight");
     EXPECT_TRUE(game.sees("news_text"));
 
     game.press("news_text");
@@ -103,10 +103,10 @@ TEST(HighLight, ThePhonesBackKeyEndsItAndWhoIsWritingWritesOn) {
     gain();
     game.see("highlight");
     game.type("done");
-    game.miss("highlight");
+    game.waitUntilGone("highlight");
     game.press("news_button");
     game.wait(700);
-    EXPECT_EQ(game.heard<XMO_Chat_Message>().at(0)->msg_matter, "Well done");
+    EXPECT_EQ(game.requestsOf<XMO_Chat_Message>().at(0)->msg_matter, "Well done");
 }
 
 TEST(EnergyDialogUI, ChargesThePriceItShowsAndTheRefillStands) {
@@ -137,7 +137,7 @@ TEST(EnergyDialogUI, ChargesThePriceItShowsAndTheRefillStands) {
     fuel().fillEnergy();
     game.see("ENERGY_FULL_TANK");
     game.press("close");
-    game.miss("dialog");
+    game.waitUntilGone("dialog");
 }
 
 TEST(EnergyDialogUI, TooFewDiamondsLeadToTheStore) {
@@ -148,7 +148,7 @@ TEST(EnergyDialogUI, TooFewDiamondsLeadToTheStore) {
     game.press("yes");
     game.settle();
     EXPECT_TRUE(lobby().has(ExhibitionUI::STORE_MAIN_UI_STR));
-    EXPECT_TRUE(game.heard<XMO_Energy_Buy>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Energy_Buy>().empty());
 }
 
 }  // namespace

@@ -126,7 +126,7 @@ TEST(WarRankings, ALegionsTwoTabsCloseEachOtherAndLetThePlayerJoin) {
 
     game.press("user_name");
     game.settle();
-    EXPECT_EQ(game.heard<XMO_State_Get_Data>().back()->role_id, legion.members.front()->role_id);
+    EXPECT_EQ(game.requestsOf<XMO_State_Get_Data>().back()->role_id, legion.members.front()->role_id);
     game.hold(Key::Back);
     game.press("join_army");
     game.see("ARMY_JOIN_LEGION_PASSED");

@@ -34,7 +34,7 @@ constexpr uint32_t Aquila = 2, Vela = 3, Lupus = 6;
 // Returns the total of one type of goods in all mails with this title.
 uint32_t mailed(Game& game, const std::string& title, REWARD_TYPE type) {
     uint32_t sum = 0;
-    for (const auto& mail : game.role().kept<XMO_MailSystem_Mailist>().mail_list) {
+    for (const auto& mail : game.role().savedRecord<XMO_MailSystem_Mailist>().mail_list) {
         for (const auto& reward : mail->reward_list)
             sum += mail->text_title == title && reward->reward_id == type ? reward->reward_number : 0;
     }
@@ -140,7 +140,7 @@ TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
     game.press("left/members_1");
     game.see("left/members_1/" + game.role().profile.nickname);
     game.press("ready_button");  // ignored while the player is alone
-    EXPECT_EQ(game.heard<XMO_Team_Base_Prepare>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Team_Base_Prepare>().size(), 1u);
     game.see("left/members_4/tank_icon");
     game.press("ready_button");
     decideAndReturn(game, true);
@@ -202,7 +202,7 @@ TEST(WarScreens, TheGuardHoldsItsLandOnlyByFightingAndNotLosing) {
             game.press("left/members_1");
             game.press("confirm");  // there is no warning about the land that he is about to defend
             game.see("REFUEL");
-            EXPECT_TRUE(game.heard<XMO_Team_Base_Create>().empty());
+            EXPECT_TRUE(game.requestsOf<XMO_Team_Base_Create>().empty());
             game.press("yes");
             game.see("left/members_4/tank_icon");
             game.press("ready_button");
@@ -271,7 +271,7 @@ TEST(WarScreens, TheTankChoiceStaysAfterAFailedSwitchAndTheHallRefusesALockedTan
     game.hall().fault<XMO_Tank_SetDefault>(Fault::Refuse);
     game.press("confirm");
     game.press("yes");
-    EXPECT_TRUE(game.heard<XMO_Team_Base_Create>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Team_Base_Create>().empty());
     game.press("close");
 
     for (const uint32_t model : {Aquila, Vela}) landWar().addLockTank(model, 999);
@@ -333,25 +333,25 @@ TEST(ReadyRoom, KeepsPlayersInTheirSlotsAndListensOnlyToItsOwnLand) {
     // If another page of this kind replaces this one, it requests the data again, and the hall is not told
     // that the player has left.
     openBattlePage(game, LAND_WAR);
-    EXPECT_EQ(game.heard<XMO_Land_War_Vs_Info_Get>().size(), 2u);
-    EXPECT_TRUE(game.heard<XMO_Land_War_Vs_Info_Out>().empty());
+    EXPECT_EQ(game.requestsOf<XMO_Land_War_Vs_Info_Get>().size(), 2u);
+    EXPECT_TRUE(game.requestsOf<XMO_Land_War_Vs_Info_Out>().empty());
     game.press("top/back_button");
     game.settle();
-    EXPECT_EQ(game.heard<XMO_Land_War_Vs_Info_Out>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Land_War_Vs_Info_Out>().size(), 1u);
 }
 
 TEST(ReadyRoom, AsksOnceWhenItsCountdownHasPassedAndTheHallRefuses) {
     Game game({.prepare = warAt<FINAL>});
     game.hall().on<XMO_Land_War_Vs_Info_Get, XMO_Land_War_Vs_Info_Get_Failed>(
         [&](hall::Role& role, const auto&) {
-            hall::require(game.heard<XMO_Land_War_Vs_Info_Get>().size() == 1, "ES_TW_TIPS_FINAL_END");
+            hall::require(game.requestsOf<XMO_Land_War_Vs_Info_Get>().size() == 1, "ES_TW_TIPS_FINAL_END");
             XMO_Land_War_Vs_Info room;
             room.end_time = 3;
             role.send(room);
         });
     openBattlePage(game, LAND_WAR);
     game.wait(6000);
-    EXPECT_EQ(game.heard<XMO_Land_War_Vs_Info_Get>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Land_War_Vs_Info_Get>().size(), 2u);
     EXPECT_TRUE(game.text("time_text").ends_with("\n1s"));
     EXPECT_FALSE(game.sees("ES_TW_TIPS_FINAL_END"));
 }
@@ -380,7 +380,7 @@ TEST(ReadyRoom, ShowsItselfAlthoughTheRoomBeforeItWasStillAsking) {
         game.until([&] { return landWar().stage() != before; }, "a record");
     }
     game.see("Tickets: 3/3");
-    EXPECT_EQ(game.heard<XMO_Land_War_Vs_Info_Get>().size(), 3u);
+    EXPECT_EQ(game.requestsOf<XMO_Land_War_Vs_Info_Get>().size(), 3u);
 }
 
 TEST(ReadyRoom, JoinsWithTheLandsOwnTankOrLetsThePlayerChooseOne) {
@@ -390,19 +390,19 @@ TEST(ReadyRoom, JoinsWithTheLandsOwnTankOrLetsThePlayerChooseOne) {
     openBattlePage(game, LAND_WAR);
     game.press("left_button_2");
     game.settle();
-    EXPECT_EQ(game.heard<XMO_Land_War_Vs_Info_Out>().at(0)->land_id, RedKiln);
+    EXPECT_EQ(game.requestsOf<XMO_Land_War_Vs_Info_Out>().at(0)->land_id, RedKiln);
     game.press("left/members_1");
     game.press("confirm");
     game.see("ready_button");
     EXPECT_EQ(OwnedTanks::defaultTankId(), Vela);
 
     game.press("left_button_1");
-    game.miss("ready_button");
+    game.waitUntilGone("ready_button");
     game.press("left/members_1");
     game.press("yes");  // agrees to leave the other team
     game.see("ready_button");
     EXPECT_EQ(OwnedTanks::defaultTankId(), Lupus);
-    EXPECT_EQ(game.heard<XMO_Team_Base_Create>().back()->land_id, RedKiln);
+    EXPECT_EQ(game.requestsOf<XMO_Team_Base_Create>().back()->land_id, RedKiln);
 }
 
 TEST(ReadyRoom, WhoLeavesAnotherTeamJoinsTheOneThatHasBeenFoundedMeanwhile) {
@@ -414,7 +414,7 @@ TEST(ReadyRoom, WhoLeavesAnotherTeamJoinsTheOneThatHasBeenFoundedMeanwhile) {
     game.press("confirm");
     game.see("ready_button");
     game.press("left_button_1");
-    game.miss("ready_button");
+    game.waitUntilGone("ready_button");
     game.press("left/members_1");
     game.see("BATTLE_OUT_TEAM");
 
@@ -426,9 +426,9 @@ TEST(ReadyRoom, WhoLeavesAnotherTeamJoinsTheOneThatHasBeenFoundedMeanwhile) {
     game.settle();
     game.press("yes");
     game.settle();
-    EXPECT_EQ(game.heard<XMO_Team_Base_Create>().size(), 1u);
-    ASSERT_FALSE(game.heard<XMO_Team_Base_Join>().empty());
-    EXPECT_EQ(game.heard<XMO_Team_Base_Join>().back()->team_id, int32_t(Founded));
+    EXPECT_EQ(game.requestsOf<XMO_Team_Base_Create>().size(), 1u);
+    ASSERT_FALSE(game.requestsOf<XMO_Team_Base_Join>().empty());
+    EXPECT_EQ(game.requestsOf<XMO_Team_Base_Join>().back()->team_id, int32_t(Founded));
 }
 
 TEST(WarReports, NameLandsAndLegionsLetterForLetterAndAreFetchedOnceAZone) {
@@ -454,7 +454,7 @@ TEST(WarReports, NameLandsAndLegionsLetterForLetterAndAreFetchedOnceAZone) {
     game.see("2024/3/4");
     for (const char* tab : {"zone_3", "other", "zone_1", "other"}) game.press(tab), game.settle();
     game.see("EW_REPORT_LOG_NONE");
-    EXPECT_EQ(game.heard<XMO_Land_War_Army_Log_Get>().size(), 4u);
+    EXPECT_EQ(game.requestsOf<XMO_Land_War_Army_Log_Get>().size(), 4u);
 }
 
 TEST(Headquarters, ShowsTheMedalsBonusAtBothEndsAndNothingWithoutALegion) {
@@ -475,12 +475,12 @@ TEST(Headquarters, ShowsTheMedalsBonusAtBothEndsAndNothingWithoutALegion) {
 
     legions.leave(game.role());
     game.restart();
-    const size_t asked = game.heard<XMO_Army_Medal_Get>().size();
+    const size_t asked = game.requestsOf<XMO_Army_Medal_Get>().size();
     openHeadquarters(game);
     game.see("CHAT_NO_LEGION_NO_BONUS");
     game.press("command_button");
     game.see("LANDWAR_BATTLE_POPUP_NOLEGION");
-    EXPECT_EQ(game.heard<XMO_Army_Medal_Get>().size(), asked);
+    EXPECT_EQ(game.requestsOf<XMO_Army_Medal_Get>().size(), asked);
 }
 
 }  // namespace

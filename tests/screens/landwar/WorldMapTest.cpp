@@ -6,7 +6,7 @@
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
 #include "game/legion/RoleFlags2Manager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LandWarMessages.h"
 #include "peers/hall/Legions.h"
@@ -55,7 +55,7 @@ void typeBid(Game& game, const std::string& digits) {
 void dismiss(Game& game, const char* key) {
     game.see(key);
     game.press("yes");
-    game.miss(key);
+    game.waitUntilGone(key);
 }
 
 // The rows that exist, as "1. Harrow" and so on.
@@ -121,7 +121,7 @@ TEST(WorldMap, LeadsFromTheTileToABidAndThroughTheRules) {
     game.press("world_map_land_conver/confirmButton");
     game.see("TW_MAP_BTN_BTM_5");
     EXPECT_FALSE(enabled("auction"));
-    const auto bids = game.heard<XMO_Land_War_Auction>();
+    const auto bids = game.requestsOf<XMO_Land_War_Auction>();
     ASSERT_EQ(bids.size(), 1u);
     EXPECT_EQ(std::tuple(bids[0]->land_id, bids[0]->price, bids[0]->use_activity_military_glory),
               std::tuple(BrakmoorHall, 4500u, 400u));
@@ -178,7 +178,7 @@ TEST(WorldMap, ShowsTheNewOwnersOnceAStageHasEnded) {
     selectLand(game, FreeLand);
     EXPECT_EQ(game.text("leader_value"), LTString("TW_MAP_DETAILEDINFO_NONE"));
     const uint32_t legion = legionOf(game).army_id;
-    findBy(game.hall().kept<WarState>().lands, &WarLand::land_id, FreeLand)->owner = legion;
+    findBy(game.hall().savedRecord<WarState>().lands, &WarLand::land_id, FreeLand)->owner = legion;
     reachStage(game, FINAL);
     game.settle();
     EXPECT_EQ(game.text("leader_value"), legionOf(game).army_name);
@@ -200,8 +200,8 @@ TEST(WorldMap, RestsWhileAZoneHasNoNextStage) {
     openWorldMap(game);
     game.requests.clear();
     game.wait(20'000);
-    EXPECT_GT(game.heard<XMO_Land_War_Stage_Request>().size(), 2u);
-    EXPECT_TRUE(game.heard<XMO_Land_Infos_Request>().empty());
+    EXPECT_GT(game.requestsOf<XMO_Land_War_Stage_Request>().size(), 2u);
+    EXPECT_TRUE(game.requestsOf<XMO_Land_Infos_Request>().empty());
 }
 
 TEST(WorldMap, ASecondFingerThatZoomsOutLeavesNothingToBidFor) {
@@ -348,16 +348,16 @@ TEST(WorldMap, KeepsABidWithinWhatTheLandAsksAndTheLegionHas) {
     game.wait(1000);
     for (int tap = 0; tap < 6 && game.sees("TW_MAP_SUFFICIENT_LF"); ++tap)
         game.pressAt(confirm), game.wait(470);
-    game.miss("TW_MAP_SUFFICIENT_LF");
+    game.waitUntilGone("TW_MAP_SUFFICIENT_LF");
     game.pressAt(confirm);
     game.settle();
-    EXPECT_TRUE(game.heard<XMO_Land_War_Auction>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Land_War_Auction>().empty());
 
     game.hall().fault<XMO_Land_War_Auction>(Fault::Refuse, 1, hall::Refusal("SERVER_ERROR_LAND_WAR_STAGE"));
     typeBid(game, "4100");
     game.press("confirmButton");
     dismiss(game, "SERVER_ERROR_LAND_WAR_STAGE");
-    EXPECT_EQ(game.heard<XMO_Land_War_Auction>().at(0)->use_activity_military_glory, 0u);
+    EXPECT_EQ(game.requestsOf<XMO_Land_War_Auction>().at(0)->use_activity_military_glory, 0u);
     game.press("world_map_land_sale/close");
     EXPECT_TRUE(enabled("auction"));
 
@@ -372,7 +372,7 @@ TEST(WorldMap, KeepsABidWithinWhatTheLandAsksAndTheLegionHas) {
     openDialog<WorldMapLandConverUI>(land, 2000);
     game.press("confirmButton");
     game.see("TW_MAP_BTN_BTM_5");
-    EXPECT_EQ(game.heard<XMO_Land_War_Auction>().at(1)->use_activity_military_glory, 0u);
+    EXPECT_EQ(game.requestsOf<XMO_Land_War_Auction>().at(1)->use_activity_military_glory, 0u);
 }
 
 TEST(WorldMap, LeavesNoWaitingSignWhenItsPageHasGone) {

@@ -94,7 +94,7 @@ TEST(LegionScreens, FoundsALegionWithBoughtPartsAndEditsItsNoticeAndColour) {
     game.press("edit_ok");
     game.see("~Shall we pay");
     press(game, {"ok", "change_color", "color_3", "buybutton", "edit_ok"});
-    EXPECT_EQ(game.heard<XMO_Army_Icon_Buy>().back()->icons.size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Army_Icon_Buy>().back()->icons.size(), 2u);
     EXPECT_EQ(me().fund().value(), fund - 15'000);
     EXPECT_EQ(me().diamonds(), diamonds - 90 - 60);
     EXPECT_EQ(host().mode(), LEGION_MYLEGION_MODE);
@@ -127,7 +127,7 @@ TEST(LegionScreens, TheBadgeEditorOffersTheCurrencyThatIsShortAndRefusesALockedP
         game.see("LEGION_BADGE_EDIT_WRONG_SHAPE_TIPS");
         press(game, {"yes", "part_112", "background_button", "part_127", "edit_ok", "ok"});
         ASSERT_TRUE(StoreUI::instance());
-        EXPECT_EQ(StoreUI::instance()->modeWord(), lacksFund ? " Store_Mode:Fund" : " Store_Mode:Diamond");
+        EXPECT_EQ(StoreUI::instance()->modeForLog(), lacksFund ? " Store_Mode:Fund" : " Store_Mode:Diamond");
         lobby().backUI();
         game.settle();
         EXPECT_EQ(host().mode(), LEGION_ICON_EDIT_MODE);
@@ -256,14 +256,14 @@ TEST(LegionScreens, AQuestionIsNotAskedAnyMoreOnceOthersHaveSettledIt) {
     act(game, member, "out_button");
     game.see("ARMY_KICK_OUT_CONFIRM");
     legions(game).leave(roleOf(game, member));
-    game.miss("ARMY_KICK_OUT_CONFIRM");
+    game.waitUntilGone("ARMY_KICK_OUT_CONFIRM");
 
     press(game, {"legion_quit_button"});
     game.see("ARMY_LEAVE_CONFIRM");
     hall::Role& heir = roleOf(game, memberWith(AUCTIONEER));
     legions(game).setAccess(game.role(), heir, num(FOUNDER));
     legions(game).kick(heir, game.role());
-    game.miss("ARMY_LEAVE_CONFIRM");
+    game.waitUntilGone("ARMY_LEAVE_CONFIRM");
 }
 
 TEST(LegionScreens, TheRowsFollowTheMembersAndStayWhereTheyWereScrolledTo) {
@@ -301,7 +301,7 @@ TEST(LegionScreens, TheRowsFollowTheMembersAndStayWhereTheyWereScrolledTo) {
     legions(game).admit(legion, *game.hall().roles()[298]);
     game.settle();
     press(game, {"elevate_button"});
-    EXPECT_TRUE(game.heard<XMO_Army_SetAccess>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Army_SetAccess>().empty());
     expectRowsOfCorps();
     EXPECT_NEAR(position(), before, 1);
     game.see(rowOf(game, corps().members.back()->role_id));
@@ -340,7 +340,7 @@ TEST(LegionScreens, SearchesAppliesHelpsSeesTheMedalMoveAndIsKicked) {
     press(game, {"dowm_assist_button"});
     game.wait(1000);
     press(game, {"AllowButton"});
-    EXPECT_EQ(game.heard<XMO_Army_Assist_BluePrint_Donate_Req>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Army_Assist_BluePrint_Donate_Req>().size(), 1u);
     backToMain(game);
 
     openLegion(game, "history_button");
@@ -409,7 +409,7 @@ TEST(LegionScreens, TheEditPageCopesWithoutAColourAndWithoutALegion) {
     game.see("WARNING_FLAG_CONFIRM");
     game.hall().fault<XMO_Army_SetMode>(Fault::Refuse);
     press(game, {"ok", "yes"});
-    EXPECT_EQ(game.heard<XMO_Army_SetMode>().at(0)->army_land_color.at(0)->id, 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Army_SetMode>().at(0)->army_land_color.at(0)->id, 1u);
     XMO_New_LegionName name;
     name.legion_name = "Still Heard";
     game.role().send(name);
@@ -519,15 +519,16 @@ TEST(LegionScreens, ASecondPlayerOnTheSameHallTalksAsksToJoinAndIsTakenIn) {
     hall::Server& server = hall;
     hall::Role& guest = hall.create(hall::Role::Veteran);
     legions(game).leave(guest);
-    const auto line = make<hall::Line>(server, hall::Line::Carrier{[](Span) {}, [] {}});
-    server.opened(line);
-    hall.signIn(line, guest);
+    const auto connection =
+        make<hall::ClientConnection>(server, hall::ClientConnection::Carrier{[](Span) {}, [] {}});
+    server.opened(connection);
+    hall.signIn(connection, guest);
 
     openChat(game, "globle");
     const auto greeting = make<XMO_Chat_Message>();
     greeting->msg_type = 1;
     greeting->msg_matter = "Room for one more?";
-    server.received(line, greeting);
+    server.received(connection, greeting);
     game.see("Room for one more?");
     int answers = 0;
     server.distort = [&](const XMO_Interface& sent) {
@@ -538,12 +539,12 @@ TEST(LegionScreens, ASecondPlayerOnTheSameHallTalksAsksToJoinAndIsTakenIn) {
     write(game, "news_text", "Just ask");
     press(game, {"news_button"});
     server.distort = {};
-    EXPECT_EQ(answers, 2) << "once on each line";
+    EXPECT_EQ(answers, 2) << "once on each connection";
 
     const auto application = make<XMO_Army_Join>();
     application->army_id = Corps::id();
     press(game, {"ChatUI/legion", "CHAT_REFUSE"});  // refuses an earlier request by a bot
-    server.received(line, application);
+    server.received(connection, application);
     game.wait(1000);
     press(game, {"CHAT_ACCEPT"});
     EXPECT_EQ(guest.profile.army_id, Corps::id());
@@ -551,9 +552,9 @@ TEST(LegionScreens, ASecondPlayerOnTheSameHallTalksAsksToJoinAndIsTakenIn) {
     game.settle();
     game.see(rowOf(game, guest.id()) + "/online");
 
-    server.received(line, make<XMO_Army_Part>());
-    game.miss("member_" + std::to_string(guest.id()));
-    server.closed(line);
+    server.received(connection, make<XMO_Army_Part>());
+    game.waitUntilGone("member_" + std::to_string(guest.id()));
+    server.closed(connection);
 }
 
 }  // namespace

@@ -13,7 +13,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/player/Purchases.h"
 #include "game/player/RoleFlagsManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/Pages.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LandWarMessages.h"
@@ -60,12 +60,12 @@ TEST(BattlePage, TooLittleFuelIsBoughtAndThePressRepeated) {
     game.press("battle_button");
     game.press("MAP_HARROW");
     game.settle();
-    EXPECT_TRUE(game.heard<XMO_Join_Battlefield>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Join_Battlefield>().empty());
     game.press("yes");
     game.see("energy_animation_num");
     game.awaitState(StateType::GameplayState);
-    ASSERT_EQ(game.heard<XMO_Join_Battlefield>().size(), 1u);
-    EXPECT_EQ(game.heard<XMO_Join_Battlefield>()[0]->map_id, 2u);
+    ASSERT_EQ(game.requestsOf<XMO_Join_Battlefield>().size(), 1u);
+    EXPECT_EQ(game.requestsOf<XMO_Join_Battlefield>()[0]->map_id, 2u);
 }
 
 TEST(BattlePage, FuelThatTheProfileBringsIsSpentBeforeAnyIsSold) {
@@ -76,7 +76,7 @@ TEST(BattlePage, FuelThatTheProfileBringsIsSpentBeforeAnyIsSold) {
     game.settle();
     game.press("battle_button");
     game.awaitState(StateType::GameplayState);
-    EXPECT_TRUE(game.heard<XMO_Energy_Buy>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Energy_Buy>().empty());
 }
 
 TEST(BattlePage, TheFirstEmptyTankIsFilledForFreeAndFightsOn) {
@@ -115,7 +115,7 @@ TEST(BattlePage, NoFuelIsSoldWhileAFreeTankfulWaits) {
     game.see("dialog/~gift");
     game.press("yes");
     game.awaitState(StateType::GameplayState);
-    EXPECT_TRUE(game.heard<XMO_Energy_Buy>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Energy_Buy>().empty());
 }
 
 TEST(BattlePage, NoFuelIsSoldForALandWithoutTickets) {
@@ -124,7 +124,7 @@ TEST(BattlePage, NoFuelIsSoldForALandWithoutTickets) {
         Game game({.prepare = [stage](Game& game) {
             hall::startLandWar(game.hall(), stage, 1000);
             game.role().profile.energy = 0;
-            game.role().count(hall::war::FinalsFought) = 3;
+            game.role().savedNumber(hall::war::FinalsFought) = 3;
         }});
         XMO_Land_War_Ticket ticket;
         ticket.land_id = landWar().battleInfo().at(0)->land_id;
@@ -185,7 +185,7 @@ TEST(BattlePage, ACardAsksForTheFuelOfTheTankInUse) {
     fuel().energyPrice->energy_current = lighter;
     game.press("battle_button");
     game.see("yes");
-    EXPECT_TRUE(game.heard<XMO_Join_Battlefield>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Join_Battlefield>().empty());
 }
 
 TEST(BattlePage, NeitherADragNorALockedCardStartsABattle) {
@@ -195,7 +195,7 @@ TEST(BattlePage, NeitherADragNorALockedCardStartsABattle) {
     game.see("Opens at level 6");
     game.pressAt({800, 300});
     game.settle();
-    EXPECT_TRUE(game.heard<XMO_Join_Battlefield>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Join_Battlefield>().empty());
     EXPECT_FALSE(isAsked());
 }
 
@@ -207,7 +207,7 @@ TEST(BattlePage, ACardOpensOnceItsLevelIsReached) {
         game.see(lock);
         std::ranges::find(Happenings, std::string_view("a new level"), &Happening::name)->happen(game);
         game.press("level_up/bottom_btn");
-        game.miss(lock);
+        game.waitUntilGone(lock);
     }
 }
 
@@ -217,7 +217,7 @@ TEST(BattlePage, TheQueueIsStoppedByItsButtonOrAfterAQuestion) {
     game.press("battle_button");
     game.see("2s");
     game.press("matching_stop_button");
-    game.miss("matching");
+    game.waitUntilGone("matching");
     EXPECT_FALSE(isQueued());
 
     game.press("battle_button");
@@ -256,7 +256,7 @@ TEST(BattlePage, ATeamGathersStartsStopsAndIsLeftWithOneQuestion) {
         Game game({.prepare = slowMatching});
         openLegionTeam(game);
         game.see("BATTLE_TEAM_NEEDS_MORE");
-        EXPECT_TRUE(game.heard<XMO_Team_Base_Create>().empty());
+        EXPECT_TRUE(game.requestsOf<XMO_Team_Base_Create>().empty());
         game.press("invite_button");
         game.see("~has joined");
         const std::string newcomer = teams().team->members.at(1)->role_nickname;
@@ -267,7 +267,7 @@ TEST(BattlePage, ATeamGathersStartsStopsAndIsLeftWithOneQuestion) {
         for (int click = 0; click < 2; ++click) game.pressAt(place);  // the second click must not stop it
         game.press("LEGION_ARENA_STOP");
         game.see("team_join_battle");
-        game.miss("message_text");
+        game.waitUntilGone("message_text");
         game.press(wayOut);
         game.see("BATTLE_OUT_TEAM");
         game.press("yes");
@@ -309,7 +309,7 @@ TEST(BattlePage, AMemberWhoLeavesTheQueueCanFormATeamOfHisOwn) {
     dragToCard(game, 1);
     game.press("BATTLE_LEAVE_THE_TEAM");
     game.press("yes");
-    game.miss("legion_team");
+    game.waitUntilGone("legion_team");
     game.press("legion_team_button");
     game.see("invite_button");
 }
@@ -327,7 +327,7 @@ TEST(BattlePage, AnEventOpensWhileWatchedAndItsLastTicketBringsTheNextSlot) {
     EXPECT_TRUE(game.text(card + "/countdown_text").starts_with("Ends in 29m"));
     game.press(card + "/battle_button");
     game.awaitState(StateType::GameplayState);
-    EXPECT_EQ(game.heard<XMO_Join_Battlefield>().at(0)->activity_id, hall::DiamondHunt);
+    EXPECT_EQ(game.requestsOf<XMO_Join_Battlefield>().at(0)->activity_id, hall::DiamondHunt);
     const auto next = BattleActivityManager::instance()->getBattleActivityInfo(hall::DiamondHunt);
     EXPECT_TRUE(!next || next->eventState() == BATTLE_ACTIVE_EVENT_TYPE::WAITING);
 }
@@ -342,7 +342,7 @@ TEST(BattlePage, ATeamEndsWithItsEventAndHoldsNobody) {
     game.press("invite_button");
     game.see("~has joined");
     game.skip(Minute);
-    game.miss("legion_team");
+    game.waitUntilGone("legion_team");
     game.press("BATTLE_FFA");
     game.see("HELP_FFA");
 }
@@ -375,7 +375,7 @@ TEST(BattlePage, AnEventsTeamNeedsATankOfItsTiers) {
     game.press(card + "/battle_button");
     game.press("invite_button");
     game.see("~has joined");
-    EXPECT_EQ(game.heard<XMO_Team_Base_Create>().at(0)->activity_id, hall::LegionClash);
+    EXPECT_EQ(game.requestsOf<XMO_Team_Base_Create>().at(0)->activity_id, hall::LegionClash);
 }
 
 TEST(BattlePage, AKnockoutTeamHasThreePlaces) {
@@ -404,8 +404,8 @@ TEST(BattlePage, AMapIsFetchedOnceThePlayerAllowsIt) {
         game.see("MENU_DOWNLOAD_LATER_TIPS");
         game.press("download");
         game.press("yes");
-        game.miss("download");
-        mode == FFA ? game.see("MAP_TARNBRIDGE") : game.miss("TW_BENTER_NOMAP");
+        game.waitUntilGone("download");
+        mode == FFA ? game.see("MAP_TARNBRIDGE") : game.waitUntilGone("TW_BENTER_NOMAP");
     }
 }
 
@@ -423,7 +423,7 @@ TEST(BattlePage, TheStripOpensTheLoadoutOnceAPreviewIsClosed) {
     EXPECT_TRUE(game.sees("legion_team") && opened.empty());
     game.press("decal");
     game.press("yes");
-    game.miss("legion_team");
+    game.waitUntilGone("legion_team");
     game.press("unactive_2");
     EXPECT_EQ(opened, "220 30unactive_22 ");
 }
@@ -442,7 +442,7 @@ TEST(BattlePage, TheTutorialLeavesOnlyTheFirstCard) {
     game.pressAt({200, 300});
     game.settle();
     EXPECT_EQ(step.completed, 1);
-    EXPECT_TRUE(game.sees("HELP_FFA") && game.heard<XMO_Join_Battlefield>().empty());
+    EXPECT_TRUE(game.sees("HELP_FFA") && game.requestsOf<XMO_Join_Battlefield>().empty());
 }
 
 TEST(TeamPlaces, MembersKeepTheirOrderWhileOthersComeAndGo) {

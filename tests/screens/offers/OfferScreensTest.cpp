@@ -8,7 +8,7 @@
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleFlagsManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/Pages.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/kit/Kit.h"
@@ -328,7 +328,7 @@ TEST(PackageWindow, OneIsBoughtAndAnotherEndsWhileItIsOpen) {
     EXPECT_TRUE(game.sees("default_page_3"));
     const uint32_t diamonds = me().diamonds(), parts = me().getTechPart(8);
     game.press("sale/buy_button");
-    game.miss("default_page_3");
+    game.waitUntilGone("default_page_3");
     EXPECT_EQ(me().diamonds(), diamonds - 240);
     EXPECT_EQ(me().getTechPart(8), parts + 20);
     game.wait(15'000);  // the prizes are being shown
@@ -342,7 +342,7 @@ TEST(PackageWindow, OneIsBoughtAndAnotherEndsWhileItIsOpen) {
     pushed::show(game, brief);
     game.see("default_page_3");
     EXPECT_EQ(game.text("tile_2/text_2"), "x7");
-    game.miss("default_page_3");
+    game.waitUntilGone("default_page_3");
     EXPECT_TRUE(marks(1));
 
     game.role().change(REWARD_TYPE::VOUCHER, 0, -int32_t(game.role().total(REWARD_TYPE::VOUCHER)));
@@ -356,7 +356,7 @@ TEST(PackageWindow, WhoTapsHisGainsAwayBuysNoOtherOffer) {
     game.see("POP_UP_SPECIAL_OFFER_TITLE");
     game.wait(3000);
     const glm::dvec2 place = Hands::view("sale/buy_button")->absCenterPos();
-    const auto orders = [&] { return game.heard<XMO_Pack_Discount_Buy>().size(); };
+    const auto orders = [&] { return game.requestsOf<XMO_Pack_Discount_Buy>().size(); };
     const auto tap = [&] { game.pressAt(place), game.wait(400); };
     tap();
     game.see("highlight");
@@ -376,7 +376,7 @@ TEST(PackageWindow, OneForMoneyIsPaidFromItsPageAndLeavesTheWindow) {
     turn(game, 3);
     EXPECT_EQ(game.text("original_price"), "$9.99");
     game.press("sale/buy_button");
-    game.miss("default_page_4");
+    game.waitUntilGone("default_page_4");
     game.settle();
     EXPECT_EQ(store.payments, 1);
     EXPECT_EQ(me().xAttributeInfo()->current_voucher, vouchers + 10);

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/Pages.h"
 #include "screens/offers/SaleUI.h"
 #include "tests/fixture/PushedOffers.h"

@@ -1,7 +1,7 @@
 // Every place that shows a text by another player gets the same difficult texts.
 #include <gtest/gtest.h>
 
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "peers/hall/Mail.h"
@@ -46,7 +46,7 @@ public:
     Stranger(Game& game, const std::string& text)
         : game(game), text(text), legion(ownLegion(game)), writer(*legions(game).rolesOf(legion).at(2)) {
         writer.profile.nickname = writer.profile.nationality = legion.army_name = legion.army_notice = text;
-        writer.kept<XMO_Sign_Info_Change>().sign_info = text;
+        writer.savedRecord<XMO_Sign_Info_Change>().sign_info = text;
         hall::Legions::memberOf(legion, writer.id())->exploit_score = 90'000'000;
     }
 

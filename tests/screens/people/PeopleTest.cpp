@@ -8,7 +8,7 @@
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/rankings/TopListManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/Pages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/NoticeMessages.h"
@@ -112,7 +112,7 @@ TEST(People, AClashListsTheMembersByCupsAndTheHistoryOpensOneBattleAtATime) {
     EXPECT_FALSE(game.text("legion_vs_legion_text").ends_with(" 0th"));
     game.drag("legion_list_button_3", {0, -100});
     game.settle();
-    EXPECT_TRUE(game.heard<XMO_State_Get_Data>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_State_Get_Data>().empty());
 
     game.press("legion_history_button");
     game.press("normal_mode[0]");
@@ -141,7 +141,7 @@ TEST(People, JoiningIsRefusedAwaitedOrGrantedAndEndsOnTheLegionsPage) {
     game.see("ARMY_JOIN_WAITTINGRESPONSE");
     game.press("yes");
     game.until([] { return Corps::id() == ChoosyLegion; });
-    game.miss("join_button");
+    game.waitUntilGone("join_button");
     game.press("legion_info/close");
     game.until([] { return lobby().has(MyLegionPage.name); });
 
@@ -197,7 +197,7 @@ TEST(People, TheHistoryPageShowsTheTanksOrSaysWhyItIsEmpty) {
     EXPECT_EQ(game.text("detailed_mode/own/tank_name_0"),
               LTString(Labels::getTankNameByModelId(newest.member.front()->tank_model)));
     game.press("detailed_mode");
-    game.miss("detailed_mode");
+    game.waitUntilGone("detailed_mode");
 
     leaveLegion(game);
     game.press("search_button");
@@ -247,7 +247,7 @@ TEST(Profile, CupsCountDownTheSignatureChangesAndTheEliteLevelsAreSteppedThrough
     Game game({.width = 1280, .height = 800, .prepare = [](Game& game) {
                    game.role().profile.person_cup = 2;
                    game.role().profile.land_toplist_cup = 1;
-                   game.role().count("land cup until") = game.hall().now() + 600;
+                   game.role().savedNumber("land cup until") = game.hall().now() + 600;
                }});
     game.press("top_user_button");
     game.settle();
@@ -266,7 +266,7 @@ TEST(Profile, CupsCountDownTheSignatureChangesAndTheEliteLevelsAreSteppedThrough
     EXPECT_EQ(game.text("signature"), "Mind the mud");
     // Another player's record arrives while the player's own page is open.
     hall::Role& other = founderOf(game, OpenLegion);
-    other.kept<XMO_Sign_Info_Change>().sign_info = "His words";
+    other.savedRecord<XMO_Sign_Info_Change>().sign_info = "His words";
     enterPersonalInfoUI(other.id(), PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
     game.see("His words");
     game.press("Personal_info/close");

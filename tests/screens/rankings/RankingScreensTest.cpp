@@ -37,11 +37,11 @@ TEST(RankingScreens, EachOfTheEightTabsAsksForItsOwnBoard) {
     EXPECT_EQ(where(), board("League"));
     EXPECT_TRUE(lobbyMemory().is_season);
     const auto visit = [&]<class Request>(const char* button, const char* word, bool season, Request) {
-        const size_t asked = game.heard<Request>().size();
+        const size_t asked = game.requestsOf<Request>().size();
         game.press(std::string("leaderboard_bar/") + button);
         game.settle();
         EXPECT_EQ(where(), board(word));
-        EXPECT_EQ(game.heard<Request>().size(), asked + 1) << word;
+        EXPECT_EQ(game.requestsOf<Request>().size(), asked + 1) << word;
         EXPECT_EQ(lobbyMemory().is_season, season) << word;
         EXPECT_EQ(game.sees("countdowntext"), season) << word;
     };
@@ -59,7 +59,7 @@ TEST(RankingScreens, EachOfTheEightTabsAsksForItsOwnBoard) {
     lobby().enterLeaderBoardUI(PrevLeaderBoardStatus{12, {}, "legion_button", "Small_Button_2"});
     game.press("list/legion_row");
     game.see("legion_info");
-    EXPECT_TRUE(game.heard<XMO_Army_ViewInfo>().back()->is_season);
+    EXPECT_TRUE(game.requestsOf<XMO_Army_ViewInfo>().back()->is_season);
     game.press("legion_info/close");
 
     game.press("leaderboard_bar/ARMY_GLOBAL");
@@ -74,14 +74,14 @@ TEST(RankingScreens, ThePinnedRowHidesWhileOnesOwnIsInSight) {
     openBoard(game, "ARMY_SEASON");
     EXPECT_EQ(game.text("mylist/list_rank_text"), "40");
     EXPECT_TRUE(game.sees("list/person_row/ticket_bg")) << "the first three have a ticket for a number";
-    const size_t asked = game.heard<XMO_State_Get_Data>().size();
+    const size_t asked = game.requestsOf<XMO_State_Get_Data>().size();
     scrollUntil(game, [&] { return !game.sees("mylist"); });
-    EXPECT_EQ(game.heard<XMO_State_Get_Data>().size(), asked) << "a drag opens nobody";
+    EXPECT_EQ(game.requestsOf<XMO_State_Get_Data>().size(), asked) << "a drag opens nobody";
     EXPECT_TRUE(game.sees("list/40"));
     scrollUntil(game, [&] { return game.sees("mylist"); });
     game.press("mylist");
     game.settle();
-    EXPECT_EQ(game.heard<XMO_State_Get_Data>().back()->role_id, RoleManager::currentRoleID());
+    EXPECT_EQ(game.requestsOf<XMO_State_Get_Data>().back()->role_id, RoleManager::currentRoleID());
 
     for (const auto& [place, text] : {std::pair(0u, ""), {999, "999"}, {1000, "999+"}})
         EXPECT_EQ(placeText(place), text);
@@ -138,8 +138,9 @@ TEST(RankingScreens, ABoardBeginsAnewWithItsOwnSeasonAlone) {
 }
 
 TEST(RankingScreens, ThePlayerSignsHisCardInTheHallOfFameAndGoesBackTwice) {
-    Game game(
-        {.prepare = [](Game& game) { game.role().kept<XMO_HoF_ChangeAD>().ad_info = "Ask #{roleid}"; }});
+    Game game({.prepare = [](Game& game) {
+        game.role().savedRecord<XMO_HoF_ChangeAD>().ad_info = "Ask #{roleid}";
+    }});
     openBoard(game, "HALL_OF_FAME");
     game.press("Hof_button[0]");
     game.see("signature");
@@ -167,7 +168,8 @@ TEST(RankingScreens, ThePlayerSignsHisCardInTheHallOfFameAndGoesBackTwice) {
     game.press("signature_button");
     game.press("ok");
     game.press("yes");
-    EXPECT_EQ(game.heard<XMO_HoF_ChangeAD>().at(1)->ad_info, "Keep moving") << "the field begins with it";
+    EXPECT_EQ(game.requestsOf<XMO_HoF_ChangeAD>().at(1)->ad_info, "Keep moving")
+        << "the field begins with it";
 
     game.press("back_button");
     game.settle();
@@ -274,14 +276,14 @@ TEST(RankingScreens, TheChampionshipIsClosedBetweenItsLastBattlesAndTheNextSeaso
 
 TEST(RankingScreens, TheFirstVisitOfANewSeasonAnnouncesTheLeague) {
     Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(game.role().profile.level, 10); }});
-    game.role().count("season score") = 1;
+    game.role().savedNumber("season score") = 1;
     game.skip(tankSeason().seasonEndTime() + 5000);
     game.settle();
     ASSERT_TRUE(lobbyMemory().needShowSeasonAvatar);
     openBoard(game);
     EXPECT_NE(game.text("avatar").find(": Silver II."), std::string::npos) << game.text("avatar");
     game.press("avatar");
-    game.miss("avatar");
+    game.waitUntilGone("avatar");
 
     game.press("back_button");
     openBoard(game);

@@ -5,7 +5,7 @@
 #include "data/BattleInfo.h"
 #include "game/goods/Good.h"
 #include "game/player/PlayerProfile.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/SeasonMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -26,7 +26,7 @@ void takeHighlight(Game& game) {
     game.see("highlight");
     game.wait(3000);
     game.pressAt({20, 400});
-    game.miss("highlight");
+    game.waitUntilGone("highlight");
 }
 
 void expectTheHallsTotals(Game& game) {
@@ -113,14 +113,14 @@ TEST(Results, MoveThePlayerFromHisOldPlaceToHisNewOne) {
         EXPECT_EQ(places(), each.before);
         game.wait(1700);
         EXPECT_EQ(places(), each.after);
-        game.miss("game_result_rank");
+        game.waitUntilGone("game_result_rank");
     }
 }
 
 TEST(Results, APressBesideTheRankingSendsItAwayAndCounts) {
     for (const int64_t heldMs : {0, 100}) {  // on a slow machine, a whole click may fall into one frame
         SCOPED_TRACE(heldMs);
-        Game game({.prepare = [](Game& game) { game.role().count("wins with a step") = 1; }});
+        Game game({.prepare = [](Game& game) { game.role().savedNumber("wins with a step") = 1; }});
         winABattle(game, TEAM_MULTI_PLAY_TYPE,
                    [](XMO_GameResult_200& result) { result.level_up_bonus_list.clear(); });
         game.see("game_result_rank");
@@ -152,7 +152,7 @@ TEST(Results, ARiseComesBeforeThePlayerCanGoOn) {
 }
 
 TEST(Results, ALongLeagueEndsBeforeItsReward) {
-    Game game({.equip = [](TestRuntime& device) { device.app.languageCode = "ja"; }});
+    Game game({.setUpDevice = [](TestRuntime& device) { device.app.languageCode = "ja"; }});
     winABattle(game, TEAM_MULTI_PLAY_TYPE, withoutRankList);
     const std::string row = "battle_info/bonus_2_";
     const auto league = Hands::view(row + "detail"), reward = Hands::view(row + "text");
@@ -248,7 +248,7 @@ TEST(Results, AFinalsFoesBearTheSameNamesBeforeInAndAfterIt) {
 }
 
 TEST(Results, ExplainTheChestAtTheFirstWin) {
-    Game game({.prepare = [](Game& game) { game.role().count("wins with a step") = 0; }});
+    Game game({.prepare = [](Game& game) { game.role().savedNumber("wins with a step") = 0; }});
     winABattle(game);
     game.see("TECH_BATTLE_TIPS_2");
     EXPECT_FALSE(game.sees("game_result_rank")) << "it waits for the tip";
@@ -285,7 +285,7 @@ TEST(Results, TwoLegionsFaceEachOtherWhileTheirBattleLoads) {
     game.hall().onUpdate.add([seen] { *seen |= Hands::sees("vs_icon") && Hands::sees("Moor Guard"); });
     Fight fight(game, {.type = LEGION_VS_LEGION_TYPE, .calm = true});
     EXPECT_TRUE(*seen);
-    game.miss("vs_icon");
+    game.waitUntilGone("vs_icon");
     fight.leave();
 
     meeting.battle_type = num(LEGION_ENCOUNTER_TYPE);  // this battle never takes place
@@ -296,7 +296,7 @@ TEST(Results, TwoLegionsFaceEachOtherWhileTheirBattleLoads) {
     EXPECT_FALSE(game.sees("Moor Guard"));
 }
 
-TEST(Results, GoldLeafComesToRestWhereOneFindsItAgain) {
+TEST(Results, FallingGoldLeafEndsLikeTheRestingOne) {
     TestRuntime runtime;
     const auto falls = make<GoldLeaf>(false), lies = make<GoldLeaf>(true);
     std::vector<Ref<Node>> steps;

@@ -4,7 +4,7 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/RoleManager.h"
 #include "game/player/ServerNews.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/NoticeMessages.h"
@@ -33,7 +33,7 @@ TEST(Settings, MutedMusicAndGermanOutlastARestart) {
     game.see("SPRACHE");
     game.see("top/back_button");
     EXPECT_FALSE(bar);
-    EXPECT_EQ(game.heard<XMO_Set_Language>().back()->lang, "de");
+    EXPECT_EQ(game.requestsOf<XMO_Set_Language>().back()->lang, "de");
 
     game.press("confirm");  // the texts of the current language are already loaded
     game.press("top/back_button");
@@ -71,7 +71,7 @@ TEST(Settings, TheMarketingChoiceIsSentOnlyWhenItHasChanged) {
     game.press("ada_button");
     game.press("tab_buttons/others");
     game.settle();
-    EXPECT_TRUE(game.heard<XMO_Set_Target_Marketing>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Set_Target_Marketing>().empty());
 
     game.press("ada_button");
     game.press("yes");
@@ -103,7 +103,7 @@ TEST(Settings, NotesOpenAndCloseAndAnotherVersionOffersTheUpdate) {
     openTab(game, "music");
     game.see("news_prompt");
     game.press("tab_buttons/news");
-    game.miss("news_prompt");
+    game.waitUntilGone("news_prompt");
     game.see("NEW_VERSION_ALREADY");
     EXPECT_FALSE(game.sees("download_btn"));
     EXPECT_FALSE(game.sees("news_btn_1/content_text"));
@@ -164,8 +164,8 @@ TEST(TextureDownloadingUI, CountsPackagesAndEndsWithTheDownloadAsItsIconDoes) {
         tanks.pause();
         game.runtime().http.pages = pages;
         tanks.Continue();
-        game.miss("texture_downloading");
-        game.miss("downloading_button");
+        game.waitUntilGone("texture_downloading");
+        game.waitUntilGone("downloading_button");
     }
 }
 

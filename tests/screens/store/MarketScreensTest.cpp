@@ -8,7 +8,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/player/Rewards.h"
 #include "game/store/MarketManager.h"
-#include "lobby/Doors.h"
+#include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/MailMessages.h"
@@ -35,7 +35,7 @@ using shopping::reel;
 
 bool isLive(const std::string& sign) { return !dynamic_cast<UIButton2D&>(*Hands::view(sign)).isDisabled(); }
 double progress() { return Hands::view("processBar")->find<UIMask2D>("mask")->value(); }
-const XMO_Market_Box_Use& lastOpening(Game& game) { return *game.heard<XMO_Market_Box_Use>().back(); }
+const XMO_Market_Box_Use& lastOpening(Game& game) { return *game.requestsOf<XMO_Market_Box_Use>().back(); }
 
 std::string namesBelow(const Node& node) {
     std::string names = node.name;
@@ -85,12 +85,12 @@ TEST(MarketTab, LeadsFromTheGiftThroughManyBoxesToTheSuperBox) {
     game.see("MARKET_UNLOCK_TITLE");
     game.hold(Key::Back);  // also claims the gift
     game.see("hand");
-    game.miss("highlight");
+    game.waitUntilGone("highlight");
     EXPECT_EQ(game.text("ticket/text"), "30");
     for (const char* locked : {"library_button", "box_2/button_open", "tab_button_03"})
         game.pressAt(Hands::view(locked)->absCenterPos());
     EXPECT_FALSE(game.sees("market_library"));
-    EXPECT_TRUE(game.heard<XMO_Market_Box_Use>().empty());
+    EXPECT_TRUE(game.requestsOf<XMO_Market_Box_Use>().empty());
 
     game.press("market_0/box_1/button_open");
     expectSpin(game, 6000);
@@ -138,10 +138,10 @@ TEST(MarketTab, LeadsFromTheGiftThroughManyBoxesToTheSuperBox) {
     game.press("right_button");
     game.wait(1000);
     EXPECT_DOUBLE_EQ(progress(), 0.3);  // 64 + 6 for the first box + 10 for each of six - 100
-    const size_t opened = game.heard<XMO_Market_Box_Use>().size();
+    const size_t opened = game.requestsOf<XMO_Market_Box_Use>().size();
     game.press("super_box");
     game.see("MARKET_SUPERCHEST_TIPS");
-    EXPECT_EQ(game.heard<XMO_Market_Box_Use>().size(), opened);
+    EXPECT_EQ(game.requestsOf<XMO_Market_Box_Use>().size(), opened);
 }
 
 TEST(MarketTab, AFirstBoxThatIsRefusedIsNotTheOnlyWayOn) {
@@ -174,7 +174,7 @@ TEST(MarketTab, TheFreeButtonAndTheClockFollowTheMarket) {
     EXPECT_FALSE(game.sees("button_free"));
     EXPECT_TRUE(game.sees("box_2/img_rate_up"));
     game.press("right_button");
-    game.miss("market_1");
+    game.waitUntilGone("market_1");
     EXPECT_FALSE(isLive("right_button"));
     EXPECT_TRUE(isLive("button_free"));
 
@@ -193,7 +193,7 @@ TEST(MarketTab, TheFreeButtonAndTheClockFollowTheMarket) {
         game.press("tab_button_03");
         game.press("tab_button_01");
         game.press("right_button");
-        game.miss("market_1");
+        game.waitUntilGone("market_1");
         EXPECT_EQ(game.sees("button_free"), bool(each.says));
         EXPECT_TRUE(!each.says || (game.sees(each.says) && !isLive("button_free")));
     }
@@ -402,7 +402,7 @@ TEST(MarketLibrary, AssemblesATankWhoseSpareShardsPayForTheExchange) {
     EXPECT_FALSE(isLive("item_1/delete"));
     game.press("item_1/MARKET_STORAGE_BTN_ACQUIRE");
     game.see("item_1/MARKET_STORAGE_BTN_TANK_GOT");  // the row keeps its place
-    game.miss("highlight");
+    game.waitUntilGone("highlight");
     EXPECT_TRUE(TankManager::hasTank(Apus));
 
     game.press("item_1/delete");
@@ -418,7 +418,7 @@ TEST(MarketLibrary, AssemblesATankWhoseSpareShardsPayForTheExchange) {
     for (int step = 0; step < 9; ++step) game.press("add");
     EXPECT_EQ(shown(game, "fund_text"), 80u);
     game.press("sale");
-    game.miss("market_sale_piece");
+    game.waitUntilGone("market_sale_piece");
     EXPECT_EQ(shown(game, "market_library/item_1/piece_num"), 5u);
 
     game.press("item_1/delete");  // fewer shards than one unit are left
@@ -430,7 +430,7 @@ TEST(MarketLibrary, AssemblesATankWhoseSpareShardsPayForTheExchange) {
 
     const std::string good = game.text("item_1/text_name");
     for (const char* sign : {"item_1", "speed_add", "buy"}) game.press(sign);
-    game.miss("exchange_buy");
+    game.waitUntilGone("exchange_buy");
     EXPECT_EQ(game.text("show_count/text"), "0");
     EXPECT_NE(game.text("item_1/text_name"), good);  // sold out goods come last
 }
@@ -444,7 +444,7 @@ TEST(MarketLibrary, CountsWhatIsGainedWhileItIsOpen) {
     game.role().push({game.role().change(TANK_ELEMENT, 3, 2)});
     game.see("highlight");
     game.hold(Key::Escape);
-    game.miss("highlight");
+    game.waitUntilGone("highlight");
     EXPECT_TRUE(game.sees("=" + std::to_string(held + 2) + "/120")) << game.screen();
 }
 
@@ -488,7 +488,7 @@ TEST(MarketLibrary, SkinPiecesSellInWholeUnits) {
     openDialog<MarketSaleSkinPieceUI>(1);
     EXPECT_EQ(shown(game, "fund_text"), 6u);
     game.press("sale");
-    game.miss("market_sale_piece");
+    game.waitUntilGone("market_sale_piece");
     EXPECT_EQ(TankSkinPieceManager::getSkinPieceNumber(1), 2u);
     EXPECT_EQ(game.role().total(ITEM, 12), tokens + 6);
 }
@@ -508,7 +508,7 @@ TEST(MarketLibrary, OpensFromLoadoutSkinsAndGarageAndLeadsToTheMarket) {
     const std::string skin = game.text("item_1/piece_name");
     game.press("item_1/MARKET_STORAGE_SKIN_ACQUIRE");
     game.see("highlight");
-    game.miss("highlight");
+    game.waitUntilGone("highlight");
     EXPECT_NE(game.text("item_1/piece_name"), skin);  // owned skins come last
     EXPECT_FALSE(game.sees("delete"));
     game.press("market_library/close");
@@ -519,7 +519,7 @@ TEST(MarketLibrary, OpensFromLoadoutSkinsAndGarageAndLeadsToTheMarket) {
     game.press("search_button");
     game.press("item_1/MARKET_STORAGE_BTN_ACQUIRE");
     game.see("item_1/MARKET_STORAGE_BTN_TANK_GOT");
-    game.miss("highlight");
+    game.waitUntilGone("highlight");
 
     enterMarketLibraryUI(MARKET_LIBRARY_SHOW_TYPE::TANK_PIECE, 2);  // scrolls to the last row
     game.settle();

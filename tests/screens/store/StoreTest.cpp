@@ -47,7 +47,7 @@ TEST(StorePage, BlocksEveryPackWhileOneIsPaidForAndCreditsItsBonus) {
     EXPECT_FALSE(isLive("merchandise_button_01/buy_button"));
 
     store.pay();
-    game.miss("mark");
+    game.waitUntilGone("mark");
     game.settle();
     EXPECT_EQ(game.role().profile.money, before + 1150 + 575);
     EXPECT_EQ(store.payments, 1);
@@ -111,7 +111,7 @@ TEST(StorePage, TheLockedMarketOnlyTellsItsRank) {
     game.wait(2'000);
     EXPECT_TRUE(game.sees("~This opens"));  // moving the mouse doesn't close it
     EXPECT_EQ(StoreUI::instance()->mode(), STORE_UI_TYPE::SPECIAL);
-    game.miss("~This opens");
+    game.waitUntilGone("~This opens");
 
     lobby().enterMainUI();
     game.settle();
@@ -127,11 +127,11 @@ TEST(StorePage, ADoubleClickBuysTheDaysPartsOnce) {
     game.settle();
     const glm::dvec2 place = Hands::view("merchandise_button_01/buy_button")->absCenterPos();
     for (int click = 0; click < 4; ++click) game.pressAt(place), game.wait(200);
-    EXPECT_EQ(game.heard<XMO_Buy_TechPart>().size(), 1u);
-    game.miss("highlight");
+    EXPECT_EQ(game.requestsOf<XMO_Buy_TechPart>().size(), 1u);
+    game.waitUntilGone("highlight");
     game.settle();
     game.press("merchandise_button_01/buy_button");
-    EXPECT_EQ(game.heard<XMO_Buy_TechPart>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Buy_TechPart>().size(), 2u);
 }
 
 TEST(StorePage, TheDaysTechPartsSellOutAndOneStepLeadsBack) {
@@ -176,8 +176,8 @@ TEST(StorePage, VouchersAreBoughtInTheirDialogWhichFollowsTheirSale) {
     game.until([&] { return store.sheetIsOpen(); }, "the payment sheet");
     EXPECT_FALSE(game.sees("IAP_BUSYING")) << "the second finger's press counts for nothing";
     store.pay();
-    game.miss("voucher_item_1/bg_gray");
-    game.miss("ONE_MONEY_TIPS");  // the offer is used up
+    game.waitUntilGone("voucher_item_1/bg_gray");
+    game.waitUntilGone("ONE_MONEY_TIPS");  // the offer is used up
     game.settle();
     EXPECT_TRUE(isLive("voucher_item_1/buy_button"));
     EXPECT_EQ(store.payments, 1);
@@ -191,10 +191,10 @@ TEST(StorePage, TheDaysPartsAreFollowedByNewOnes) {
     game.settle();
     EXPECT_NE(game.text("number_text"), full);
 
-    const size_t asked = game.heard<XMO_Get_CanBuyTechPart>().size();
+    const size_t asked = game.requestsOf<XMO_Get_CanBuyTechPart>().size();
     game.skip(techs().canBuyTechPartInfo()->leftSec + 2000);
     game.settle();
-    EXPECT_EQ(game.heard<XMO_Get_CanBuyTechPart>().size(), asked + 1);
+    EXPECT_EQ(game.requestsOf<XMO_Get_CanBuyTechPart>().size(), asked + 1);
     EXPECT_EQ(game.text("number_text"), full);
     EXPECT_GT(techs().canBuyTechPartInfo()->leftSec, 3'600'000);
     game.press("merchandise_button_01/buy_button");
@@ -228,19 +228,19 @@ TEST(ExchangeTab, TokensBuyARowUntilItIsSoldOutAndANewDayFillsItUp) {
     for (const char* sign : {"item_1", "speed_add", "sub"}) game.press(sign);
     EXPECT_EQ(game.text("num_text"), "3 / 4");
     game.press("buy");
-    game.miss("exchange_buy");
-    EXPECT_EQ(game.heard<XMO_Exchange_Merchandise_Buy>().at(0)->number, 120u);
+    game.waitUntilGone("exchange_buy");
+    EXPECT_EQ(game.requestsOf<XMO_Exchange_Merchandise_Buy>().at(0)->number, 120u);
     EXPECT_EQ(game.text("show_count/text"), std::to_string(tokens - 120));
 
     game.press("item_1");
     game.press("buy");
-    game.miss("exchange_buy");
+    game.waitUntilGone("exchange_buy");
     EXPECT_NE(game.text("item_1/text_name"), name);  // sold out goods come last
 
-    const size_t asked = game.heard<XMO_Exchange_Merchandise_Get>().size();
+    const size_t asked = game.requestsOf<XMO_Exchange_Merchandise_Get>().size();
     game.skip(ExchangeManager::instance()->storeEndTime() + 5000);
     game.settle();
-    EXPECT_EQ(game.heard<XMO_Exchange_Merchandise_Get>().size(), asked + 1);
+    EXPECT_EQ(game.requestsOf<XMO_Exchange_Merchandise_Get>().size(), asked + 1);
     EXPECT_EQ(game.text("item_1/text_name"), name);
 }
 
@@ -254,7 +254,7 @@ TEST(ExchangeTab, APurchaseLeavesTheListWhereThePlayerHasDraggedIt) {
     const std::string name = game.text("item_11/text_name");
     game.press("item_11");
     game.press("buy");  // buys the last one
-    game.miss("exchange_buy");
+    game.waitUntilGone("exchange_buy");
     EXPECT_EQ(game.text("item_12/text_name"), name);
     EXPECT_EQ(list.horizontalScrollPosition(), place);
 }
@@ -273,9 +273,9 @@ TEST(ExchangeTab, CanBeUsedWhileTheHallHasNoNewGoods) {
     });
     ExchangeManager::instance()->getExchangeAllData();
     enterStore(game, STORE_UI_TYPE::EXCHANGEMODE);
-    const size_t asked = game.heard<XMO_Exchange_Merchandise_Get>().size();
+    const size_t asked = game.requestsOf<XMO_Exchange_Merchandise_Get>().size();
     game.wait(5000);
-    EXPECT_LE(game.heard<XMO_Exchange_Merchandise_Get>().size(), asked + 1);
+    EXPECT_LE(game.requestsOf<XMO_Exchange_Merchandise_Get>().size(), asked + 1);
     game.press("item_1");
     game.see("exchange_buy");
 }

@@ -17,8 +17,8 @@
 #include "screens/kit/TutorialLock.h"
 #include "tests/Game.h"
 #include "tests/fixture/Fight.h"
-#include "tests/fixture/Pupil.h"
 #include "tests/fixture/ResultPage.h"
+#include "tests/fixture/TutorialPlayer.h"
 #include "ui/core/UIViewManager.h"
 
 namespace {
@@ -30,7 +30,7 @@ void obeyUntil(Game& game, const std::function<bool()>& done) {
         if (acts == 200) throw Error("stuck at " + step() + "\n" + game.screen());
         EXPECT_FALSE(game.sees("LEVEL_UP_UNLOCK") && (game.sees("anywhere") || game.sees("tutorial_hand")))
             << "a new level lies below the guide at " << step();
-        game.sees("yes") ? game.press("yes") : Pupil(game).obey();
+        game.sees("yes") ? game.press("yes") : TutorialPlayer(game).obey();
         for (int moment = 0; moment < 30 && !done(); ++moment) game.wait(20);
     }
 }
@@ -46,7 +46,7 @@ void expectFree(Game& game) {
     game.press("anywhere");
     game.settle();
     EXPECT_EQ(game.role().new_status, GAMESTEP::NEW_FINISHED);
-    EXPECT_EQ(game.heard<XMO_Get_Rookie_Money>().size(), 2u);
+    EXPECT_EQ(game.requestsOf<XMO_Get_Rookie_Money>().size(), 2u);
 }
 
 struct Tutorial : testing::TestWithParam<DeviceKind> {};
@@ -102,8 +102,8 @@ void reach(Game& game, StateType state) {
     obeyUntil(game, [&] { return game.state() == state; });
 }
 void hangUpBattle(Game& game) {
-    game.until([&] { return !game.battleLines.empty(); });
-    game.battleLines.back()->hangUp();
+    game.until([&] { return !game.battleConnections.empty(); });
+    game.battleConnections.back()->hangUp();
 }
 
 const Interruption Interruptions[] = {
@@ -213,7 +213,7 @@ TEST(RookieGuide, TheTechnologiesAreShownOnce) {
     gift.model_id = GameTables::TANK_MODEL().find(&DB_TANK_MODEL::is_super_tank, 1u)->model_id;
     game.role().send(gift);
     game.see("highlight");
-    game.miss("highlight");
+    game.waitUntilGone("highlight");
     EXPECT_TRUE(TutorialLock::isOn());
     obeyUntil(game, GameStepManager::isOutTechGameStep);
     game.settle();

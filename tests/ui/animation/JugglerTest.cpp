@@ -22,7 +22,7 @@ struct Show : Tracked {
 
 }  // namespace
 
-TEST(Juggler, TakesWhatComesAndGoesMeanwhile) {
+TEST(Juggler, AllowsChangesDuringAnUpdate) {
     Screen screen;
     Show show;
     show.juggler.delayCall({&show, &Show::first}, 0.1);
@@ -59,7 +59,7 @@ TEST(Juggler, RunsAChainOfTweens) {
 }
 
 // An animation must call onComplete even if its view has been closed.
-TEST(Juggler, KeepsItsPromisesWhenTheTargetIsGone) {
+TEST(Juggler, CallsOnCompleteForAClosedTarget) {
     Screen screen;
     Show show;
     auto view = makeView("door");

@@ -96,7 +96,7 @@ TEST(PressGuard, APressTakesWhatHeHasSeenOrCalledUpHimself) {
 
     // Something opens by itself just after a press.
     EXPECT_EQ(screen.press(50), "a");
-    screen.guard().unasked();
+    screen.guard().appearedByItself();
     screen.b->setVisible(false);
     screen.pass(100);
     screen.b->setVisible(true);
@@ -173,7 +173,7 @@ TEST(PressGuard, WhoTapsOnAndOnPaysOnceAndOnlyWhatHeBeganOn) {
     }
 }
 
-TEST(PressGuard, HisBalanceIsNoPrice) {
+TEST(PressGuard, DoesNotTakeABalanceForAPrice) {
     Page screen;
     screen.setPrice(*screen.b, "8,450", "diamond", "none");
     screen.pass(1000);
@@ -185,7 +185,7 @@ TEST(PressGuard, HisBalanceIsNoPrice) {
 }
 
 TEST(PressGuard, ATapTooManyAtARewardPressesNothingBehindIt) {
-    struct Gain : RewardSign {
+    struct Gain : RewardDisplay {
         bool isLoaded() const override { return true; }
         bool isOnScreen() const override { return true; }
         void showHL() override {}

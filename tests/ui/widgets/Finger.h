@@ -15,7 +15,7 @@ public:
     }
     void up() { step(UITouchPhase::ENDED, _at); }
     void tap(glm::dvec2 at) { down(at), up(); }
-    void taken() { _touches.clearQueue(); }  // a dialog takes the touches
+    void cancelTouches() { _touches.clearQueue(); }  // a dialog takes the touches
 
 private:
     void step(UITouchPhase phase, glm::dvec2 at) {

@@ -60,9 +60,9 @@ void UIButton2D::select() {
 void UIButton2D::modeChanged() {
     for (const auto& child : children()) {
         if (auto* text = dynamic_cast<UIText*>(child.get()))
-            text->setInk(isDisabled()  ? text->xml("ltDisabledColor")
-                         : isFocused() ? text->xml("ltFocusedColor")
-                                       : "");
+            text->setColorOverride(isDisabled()  ? text->xml("ltDisabledColor")
+                                   : isFocused() ? text->xml("ltFocusedColor")
+                                                 : "");
     }
 }
 

@@ -1,7 +1,7 @@
 #include "ui/widgets/native/UIImageNumber2DResources.h"
 
 #include "content/UIImageNumber2D.h"
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "data/Tables.h"
 #include "data/rows/BattleRows.h"
 #include "data/rows/TankRows.h"
@@ -21,7 +21,7 @@ void addSizes(std::vector<UIViewResource>& list, const std::string& prefix, cons
 std::vector<uint32_t> techParts() {
     std::vector<uint32_t> ids;
     for (const auto& row : *table<DB_TECH>("tech")) {
-        if (Hub::current().onSale(row->sale_in)) ids.push_back(row->id);
+        if (GameQueries::current().onSale(row->sale_in)) ids.push_back(row->id);
     }
     return ids;
 }

@@ -21,7 +21,7 @@ bool runsSideways(const Scroller& scroller) {
     return scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF;
 }
 constexpr double LongestGap = 20;  // a long text is a single row
-constexpr double PlaceWidth = 4, PlaceGap = 3;
+constexpr double IndicatorWidth = 4, IndicatorGap = 3;
 
 }  // namespace
 
@@ -39,7 +39,7 @@ void UIScrollBar2D::dispose() {
 
 void UIScrollBar2D::setFromXml(const XmlElement& element) {
     UIViewContainer2D::setFromXml(element);
-    _placeInset = element.attribute("placeInset").as_double();
+    _indicatorInset = element.attribute("placeInset").as_double();
     if (!element.attribute("sideways").as_bool()) return;
     disableHorizontal(false);
     disableVertical(true);
@@ -102,7 +102,7 @@ void UIScrollBar2D::addMask(double width, double height) {
     const auto mask = make<FadingMask>();
     mask->beginFill(0xFFFFFF);
     const bool sideways = runsSideways(_scroller);
-    mask->rect(0, 0, width + (sideways ? 0 : PlaceGap + PlaceWidth),
+    mask->rect(0, 0, width + (sideways ? 0 : IndicatorGap + IndicatorWidth),
                height + (trail && trail->visible() ? getAntiAdaptY(trail->height()) : 0));
     group2D()->setMask(mask);
     group2D()->add(mask);
@@ -173,10 +173,10 @@ void UIScrollBar2D::update(double dt) {
         runsSideways(_scroller) && getAntiAdaptX(width()) >= uiWindow().windowSize().x - 1;
     if (!mask() || fillsWindow || lock_scroll_range) return;
     fadeEnds();
-    showPlace();
+    drawScrollIndicator();
 }
 
-void UIScrollBar2D::showPlace() {
+void UIScrollBar2D::drawScrollIndicator() {
     constexpr double Shortest = 32;
     const Box seen = mask()->drawnBounds();
     const double whole = getAntiAdaptY(_content->height()), hidden = whole - seen.height;
@@ -185,17 +185,17 @@ void UIScrollBar2D::showPlace() {
     const double length = goesOn ? std::max(Shortest, seen.height * seen.height / whole) : 0,
                  part = goesOn ? std::clamp(getAntiAdaptY(-_content->y()) / hidden, 0.0, 1.0) : 0;
     const glm::dvec3 drawn{seen.height, std::round(part * (seen.height - length)), std::round(length)};
-    if (drawn == _drawnPlace) return;
-    _drawnPlace = drawn;
-    _place->clear();
+    if (drawn == _drawnIndicator) return;
+    _drawnIndicator = drawn;
+    _scrollIndicator->clear();
     if (length > 0) {
-        const double x = seen.width - PlaceWidth - _placeInset;
-        _place->beginFill(0x0B0E10, 0.8);
-        _place->rect(x, 0, PlaceWidth, seen.height);
-        _place->beginFill(0xC2B280);
-        _place->rect(x, drawn.y, PlaceWidth, drawn.z);
+        const double x = seen.width - IndicatorWidth - _indicatorInset;
+        _scrollIndicator->beginFill(0x0B0E10, 0.8);
+        _scrollIndicator->rect(x, 0, IndicatorWidth, seen.height);
+        _scrollIndicator->beginFill(0xC2B280);
+        _scrollIndicator->rect(x, drawn.y, IndicatorWidth, drawn.z);
     }
-    group2D()->add(_place);
+    group2D()->add(_scrollIndicator);
 }
 
 // Where the list continues, the row at its edge fades out, and is hidden if less than a third of it is

@@ -48,11 +48,11 @@ private:
     void hold();
     void hideFarRows();
     void fadeEnds();
-    void showPlace();
+    void drawScrollIndicator();
 
     Ref<UIViewContainer2D> _content;
-    const Ref<Shape> _place = make<Shape>();  // the scroll indicator, a thin line
+    const Ref<Shape> _scrollIndicator = make<Shape>();  // the scroll indicator, a thin line
     // Moves the line inwards, in units, for a list that is as wide as its frame.
-    double _placeInset = 0;
-    glm::dvec3 _drawnPlace{0, 0, 0};  // the list's height, the line's top and its length
+    double _indicatorInset = 0;
+    glm::dvec3 _drawnIndicator{0, 0, 0};  // the list's height, the line's top and its length
 };

@@ -53,7 +53,7 @@ const ScreenLayout UIVipBar::Layout{LayoutName{"ui_vip_bar"},
                                     allPictures()};
 
 std::string EliteLevel::getShowTimeString(int64_t ms) const {
-    return inUnits(QXUtility::getShowTimeString(ms));
+    return localizeTimeUnits(QXUtility::getShowTimeString(ms));
 }
 
 UIVipBar::UIVipBar(const XmlElement& element)

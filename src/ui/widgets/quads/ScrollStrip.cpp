@@ -59,7 +59,7 @@ void ScrollStrip<Item>::process() {
         } else if (const auto item = std::dynamic_pointer_cast<Item>(child)) {
             _items.push_back(item);
             item->scrollBar = this;
-            item->restsOutOfSight = true;
+            item->pausesOffScreen = true;
         }
     }
     finishAddButtons();

@@ -21,7 +21,7 @@ constexpr double ScaleStep = 0.1;
 
 // Opening the scope resizes all visible names. Only one text is redrawn per frame; until its turn, a text is
 // shown scaled.
-struct Turns : OnDemand<Turns> {
+struct RedrawBudget : OnDemand<RedrawBudget> {
     std::optional<int64_t> taken;  // the time of the last frame in which a text was redrawn
     bool take() { return std::exchange(taken, frameClock()) != frameClock(); }
 };
@@ -71,7 +71,7 @@ void UIImageText::updatePrimitive() {
     UIView::updatePrimitive();
     if (!_sprite2D || (!visible() && !_sprite2D->visible())) return;
     const glm::dvec2 scale = glm::ceil(glm::dvec2{scaleX(), scaleY()} / ScaleStep - 0.01) * ScaleStep;
-    if (_redraw || (scale != _drawnScale && Turns::instance()->take())) {
+    if (_redraw || (scale != _drawnScale && RedrawBudget::instance()->take())) {
         _redraw = false;
         _drawnScale = scale;
         updateSpriteContent();

@@ -111,11 +111,11 @@ void UIText::showIn(const std::string& color, const LTInput& input, const LTValu
     setText(LT(input, size.empty() ? "T20" : LTOption::constant(size), look, values));
 }
 
-void UIText::setInk(const std::string& color) {
-    std::optional<uint32_t> ink;
+void UIText::setColorOverride(const std::string& color) {
+    std::optional<uint32_t> value;
     if (!color.empty())
-        ink = std::strtoul((color[0] == '#' ? color : LTColor(color)).c_str() + 1, nullptr, 16);
-    forNextText(_ink, ink);
+        value = std::strtoul((color[0] == '#' ? color : LTColor(color)).c_str() + 1, nullptr, 16);
+    forNextText(_colorOverride, value);
     if (_stale && !_pieces.empty()) setText(LTPieces(_pieces));
 }
 
@@ -157,9 +157,9 @@ void UIText::setFormatText(const LTPieces& pieces) {
             setTextHAlign(*word);
         } else if (const auto* run = std::get_if<TextRun>(&piece)) {
             _contentText += run->text;
-            TextRun inked = *run;
-            inked.format.rgb = _ink.value_or(run->format.rgb);
-            content.push_back(std::move(inked));
+            TextRun recolored = *run;
+            recolored.format.rgb = _colorOverride.value_or(run->format.rgb);
+            content.push_back(std::move(recolored));
         } else {
             TextInline picture = std::get<TextInline>(piece);
             if (first) picture.format.baseline = TextFormat::Baseline::IdeographicCenter;

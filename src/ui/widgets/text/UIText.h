@@ -28,7 +28,7 @@ public:
     void show(const LTInput& input, const LTValues& values = {});
     void showIn(const std::string& color, const LTInput& input, const LTValues& values = {});
     // Overrides the colour of all letters; empty: the text's own again.
-    void setInk(const std::string& color);
+    void setColorOverride(const std::string& color);
     void clear() { setText(std::string()); }
     const std::string& text() const { return _contentText; }
     // Shows the characters with spaces between them.
@@ -109,7 +109,7 @@ private:
     LTPieces _pieces;
     TextFormat _format;
     std::optional<TextRun> _textElement;  // the plain text, which keeps its first format
-    std::optional<uint32_t> _ink;
+    std::optional<uint32_t> _colorOverride;
     std::optional<Glow> _outline;
     std::optional<Shadow> _shadow;
     std::vector<Filter> _filters;

@@ -88,7 +88,7 @@ TEST(UIButton2D, ClicksWhereAFingerLifts) {
     test.finger.move({-61, 0});
     test.finger.up();
     test.finger.down({edge - 10, 60});
-    test.finger.taken();
+    test.finger.cancelTouches();
     EXPECT_FALSE(test.ok()->isPressed());
     EXPECT_EQ(test.told(), "");
 }

@@ -3,13 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "content/UIImageNumber2D.h"
-#include "data/Hub.h"
+#include "data/GameQueries.h"
 #include "data/Tables.h"
 #include "tests/ui/widgets/Finger.h"
 
 namespace {
 
-struct Edition : Hub {
+struct Edition : GameQueries {
     Edition() { setCurrent(this); }
     bool onSale(uint32_t sale_in) const override { return sale_in & 1; }
 };

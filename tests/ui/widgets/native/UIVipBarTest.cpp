@@ -100,7 +100,7 @@ TEST(UIVipBar, OpensTheNextLevelInTheStoreAlone) {
     }
 }
 
-TEST(Lights, HoldTheirBreath) {
+TEST(Lights, PauseAfterEachRun) {
     Installed runtime;
     const auto light = make<NextHighLight>();
     runtime.stage.root->add(light);

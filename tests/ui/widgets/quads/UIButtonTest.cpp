@@ -81,7 +81,7 @@ TEST(UIPressButton, ComesUnderTheFinger) {
     test.finger.down({900, 600});
     EXPECT_EQ(test.told(), "ok ");
     EXPECT_EQ(ok->absCenterPos(), glm::dvec2(900, 600));
-    test.finger.taken();
+    test.finger.cancelTouches();
     EXPECT_FALSE(ok->isPressed());
 }
 
@@ -103,7 +103,7 @@ TEST(UIJoystick, TellsHowFarTheFingerHasGone) {
         test.finger.down({150, 350});
         test.finger.move(way);
         EXPECT_NEAR(stick->joystickX(), x, 0.01);
-        test.finger.taken();  // like when the game goes to the background
+        test.finger.cancelTouches();  // like when the game goes to the background
         EXPECT_EQ(stick->joystickX(), 0);
         test.finger.down({150, 350});
         test.finger.move(way);

@@ -61,7 +61,7 @@ TEST(UIScrollBar, TurnsToTheTappedButtonAndCallsItThere) {
 
     test.finger.down({480, 50});
     test.finger.move({-100, 0}, 5);
-    test.finger.taken();
+    test.finger.cancelTouches();
     test.rest();
     EXPECT_EQ(test.told(), "") << "a dialog brings the selected one back";
     EXPECT_EQ(test.strip().horizontalPageIndex(), 3);

@@ -35,7 +35,7 @@ constexpr const char* Three = R"(<view name="messages" width="300" height="90" l
 
 }  // namespace
 
-TEST(UITextContainer, TakesTheOldestLineForAFourth) {
+TEST(UITextContainer, RemovesTheOldestOfThreeLinesForANewOne) {
     Messages screen(Three);
     for (const char* text : {"a", "b", "c", "d"}) screen.add(text);
     EXPECT_EQ(screen.shown(), "b c d ");

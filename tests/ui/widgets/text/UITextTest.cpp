@@ -125,7 +125,7 @@ TEST(UIText, TurnsGreyOnlyWhenItsLayoutAllowsIt) {
     }
 }
 
-TEST(UIText, LeavesTypingToOthers) {
+TEST(UIText, RefusesTheInputAttribute) {
     Texts texts;
     EXPECT_THROW(texts.add(R"(isinput="true")"), Error);
 }

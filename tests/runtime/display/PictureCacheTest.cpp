@@ -1,0 +1,46 @@
+#include "runtime/display/PictureCache.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "runtime/base/Bytes.h"
+#include "runtime/system/Window.h"
+
+namespace {
+
+struct PictureCacheTest : testing::Test {
+    static void SetUpTestSuite() { setenv("SDL_VIDEODRIVER", "offscreen", 0); }
+    Window window{"pages", 16, 16};
+    PictureCache cache{[] {}};
+    const Bytes pixels = Bytes(4 * 256 * 256);
+    std::vector<PictureCache::Spot> spots{70};  // fill three pages
+    std::set<Ref<PictureCache::Page>> made;
+
+    // Shows every n-th picture for half a minute. Returns how often a picture had to be copied to a page.
+    int show(size_t every) {
+        int puts = 0;
+        for (int frame = 0; frame < 900; ++frame) {
+            cache.begin(window.context());
+            for (size_t i = 0; i < spots.size(); i += every) {
+                if (!spots[i].stands()) ++puts, cache.put(spots[i], 256, 256, pixels.data());
+                cache.seen(spots[i]);
+                made.insert(spots[i].page);
+            }
+        }
+        return puts;
+    }
+    auto standing() const {
+        return std::ranges::count_if(made, [](const auto& page) { return bool(page->texture); });
+    }
+};
+
+TEST_F(PictureCacheTest, GatherWhatIsLeftOfABusyScreenOnOnePageAndThenRest) {
+    EXPECT_EQ(show(1), 70);
+    EXPECT_EQ(standing(), 3);
+    show(20);
+    EXPECT_EQ(standing(), 1);
+    EXPECT_EQ(show(20), 0);
+}
+
+}  // namespace

@@ -23,8 +23,7 @@ constexpr Goods Cards[] = {{FUND, 0, 8'000},   {DIAMOND, 0, 40},  {TECH_PART, 8,
 constexpr uint32_t PrizePieces[] = {3, 5, 10};
 
 const DB_CARD_GAME_ACTIVITY& rulesOf(uint32_t id) {
-    const auto rules =
-        table<DB_CARD_GAME_ACTIVITY>("card_game_activity").find(&DB_CARD_GAME_ACTIVITY::id, id);
+    const auto rules = table<DB_CARD_GAME_ACTIVITY>().find(&DB_CARD_GAME_ACTIVITY::id, id);
     require(rules != nullptr);
     return *rules;
 }
@@ -33,11 +32,10 @@ uint32_t countOf(const CardDeal& deal, Status status) {
     return static_cast<uint32_t>(std::ranges::count(deal.cards, num(status), &Card::item_status));
 }
 
-// The first three cards cost vouchers, the others diamonds.
+// Each card costs three vouchers more than the one before.
 Ref<XMO_Card_Game_Cost_Info> nextPrice(const CardDeal& deal) {
     const uint32_t turn = countOf(deal, Status::OPEN) + 1;
-    return make<XMO_Card_Game_Cost_Info>(num(turn <= 3 ? VOUCHER : DIAMOND), 0u, turn * (turn <= 3 ? 5 : 20),
-                                         0u, turn);
+    return make<XMO_Card_Game_Cost_Info>(num(VOUCHER), 0u, turn * 3, 0u, turn);
 }
 
 Ref<CardDeal> dealAnew(uint32_t id, Dice& dice) {

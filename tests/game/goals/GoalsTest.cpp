@@ -291,16 +291,16 @@ TEST(CardGame, ADealIsPlayedToItsEnd) {
     modes.push_back(cards.mode(*deal));
 
     // Vouchers are sold in a dialog over the window, diamonds in the store.
+    const auto held = static_cast<int64_t>(game.role().total(REWARD_TYPE::VOUCHER));
+    game.role().change(REWARD_TYPE::VOUCHER, 0, -held);
+    for (const auto currency : {REWARD_TYPE::VOUCHER, REWARD_TYPE::DIAMOND}) {
+        deal->cost_list.at(0)->cost_type = num(currency);
+        cards.openCard(1, 4);
+        game.settle();
+        EXPECT_EQ(inStore(), currency == REWARD_TYPE::DIAMOND);
+    }
+    game.role().change(REWARD_TYPE::VOUCHER, 0, held);
     for (uint32_t position = 4; position <= 12; ++position) {
-        if (position == 4 || position == 9) {
-            const auto currency = REWARD_TYPE(deal->cost_list.at(0)->cost_type);
-            const auto held = static_cast<int64_t>(game.role().total(currency));
-            game.role().change(currency, 0, -held);
-            cards.openCard(1, position);
-            game.settle();
-            EXPECT_EQ(inStore(), currency == REWARD_TYPE::DIAMOND);
-            game.role().change(currency, 0, held);
-        }
         cards.openCard(1, position);
         game.settle();
         modes.push_back(cards.mode(*deal));

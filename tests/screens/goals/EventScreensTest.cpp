@@ -177,7 +177,7 @@ TEST(CardWindow, ADealIsPlayedToItsEndAndTheVouchersRunOutOnce) {
     game.wait(600);
     game.pressAt({4, 320});
     game.waitUntilGone("voucher_item_1");
-    game.role().change(REWARD_TYPE::VOUCHER, 0, 25);
+    game.role().change(REWARD_TYPE::VOUCHER, 0, 132);  // the price of the eight other cards
     for (int position = 5; position <= 12; ++position) turn(game, position);
     EXPECT_EQ(game.text("now_text"), std::to_string(game.role().total(REWARD_TYPE::TANK_ELEMENT, 3)));
     EXPECT_EQ(me().diamonds(), game.role().profile.money);

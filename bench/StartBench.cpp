@@ -17,9 +17,7 @@ void loadAll() {
 std::vector<std::string> loaded() {
     std::vector<std::string> files;
     for (const RowType& type : rowTypes()) {
-        std::string name(type.name.substr(3));
-        for (char& c : name) c = static_cast<char>(std::tolower(c));
-        if (!tables().getDataVersion(name).empty()) files.push_back("assets/db/" + name + ".db");
+        if (type.loadedAtStart) files.push_back("assets/db/" + type.table + ".db");
     }
     return files;
 }

@@ -13,8 +13,7 @@ namespace arena {
 namespace {
 
 const DB_TANK_MODEL& modelOf(const Entrant& entrant) {
-    const auto row =
-        hall::table<DB_TANK_MODEL>("tank_model").find(&DB_TANK_MODEL::model_id, entrant.info.tankModelID);
+    const auto row = hall::table<DB_TANK_MODEL>().find(&DB_TANK_MODEL::model_id, entrant.info.tankModelID);
     if (!row) throw Error("[Fighter] there is no tank " + std::to_string(entrant.info.tankModelID));
     return *row;
 }

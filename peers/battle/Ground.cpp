@@ -39,7 +39,7 @@ double distanceTo(const std::vector<SpawnPoint>& places, Point point) {
 }
 
 MapLayout shippedLayout(uint32_t map) {
-    const auto row = hall::table<DB_MAP_INFO>("map_info").find(&DB_MAP_INFO::map_id, map);
+    const auto row = hall::table<DB_MAP_INFO>().find(&DB_MAP_INFO::map_id, map);
     if (!row) throw Error("[Ground] there is no map " + std::to_string(map));
     const std::string name = "assets/model/scene/" + row->name + "/" + row->name + ".svg";
     auto file = DiskFiles(appFolder(), {}, {}).read(Root::App, name);

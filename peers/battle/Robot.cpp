@@ -58,7 +58,7 @@ Entrant Robot::entrant(Battle& battle, const Ticket& first, uint32_t team) {
     const bool isKnown = foe != first.foes.end();
 
     hall::Dice& dice = battle.dice;
-    const auto& models = hall::table<DB_TANK_MODEL>("tank_model");
+    const auto& models = hall::table<DB_TANK_MODEL>();
     const XMO_BC_StaticPlayerInfo& his = first.entrant.info;
     const DB_TANK_MODEL& hisModel = *models.find(&DB_TANK_MODEL::model_id, his.tankModelID);
     std::vector<Row<DB_TANK_MODEL>> near;
@@ -92,15 +92,14 @@ Entrant Robot::entrant(Battle& battle, const Ticket& first, uint32_t team) {
         return entrant;
     }
     info.nickname = freeName(battle);
-    info.country_code = dice.pick(hall::table<DB_NATIONALITY>("nationality").all())->code;
-    const int ranks = int(hall::table<DB_ROLE_RANK_MAP>("role_rank_map").size());
+    info.country_code = dice.pick(hall::table<DB_NATIONALITY>().all())->code;
+    const int ranks = int(hall::table<DB_ROLE_RANK_MAP>().size());
     info.rankLevel = std::clamp(int(his.rankLevel + dice.below(4)) - 2, 1, ranks);
     // Patterns that go with the colours of the player's friends or foes.
     constexpr std::array Green{5u, 11u}, Red{4u, 8u};
     const bool isFriend = team && team == battle.mode->teams.front().team_id;
     if (dice.chance(50)) info.tankPatternID = dice.pick(isFriend ? Green : Red);
-    if (dice.chance(30))
-        info.tankDecalID = dice.pick(hall::table<DB_DECAL_MODEL>("decal_model").all())->model_id;
+    if (dice.chance(30)) info.tankDecalID = dice.pick(hall::table<DB_DECAL_MODEL>().all())->model_id;
     info.tankPatternDurability = info.tankDecalDurability = 1;
     info.army_id = legion.id;
     info.army_name = legion.name;

@@ -25,11 +25,11 @@ constexpr double JammerReach = 80, WorkshopReach = 20, StrikeDistance = 45, AimR
 
 constexpr bool UserCmd::*Buttons[] = {&UserCmd::skillButton1, &UserCmd::skillButton2, &UserCmd::skillButton3};
 
-Row<DB_SKILL> rowOf(uint32_t id) { return hall::table<DB_SKILL>("skill").find(&DB_SKILL::id, id); }
+Row<DB_SKILL> rowOf(uint32_t id) { return hall::table<DB_SKILL>().find(&DB_SKILL::id, id); }
 
 Row<DB_SKILL_UPGRADE> levelOf(const Skill& skill) {
-    return hall::table<DB_SKILL_UPGRADE>("skill_upgrade")
-        .find(&DB_SKILL_UPGRADE::skill_id, skill.id, &DB_SKILL_UPGRADE::level, skill.level);
+    return hall::table<DB_SKILL_UPGRADE>().find(&DB_SKILL_UPGRADE::skill_id, skill.id,
+                                                &DB_SKILL_UPGRADE::level, skill.level);
 }
 
 int32_t framesOf(uint32_t ms) { return int32_t(int64_t(ms) * Second / 1000); }

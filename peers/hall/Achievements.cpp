@@ -34,7 +34,7 @@ enum Type : uint32_t {
     SignIns
 };
 
-const auto& rows() { return table<DB_NEW_ACHIEVEMENT>("new_achievement"); }
+const auto& rows() { return table<DB_NEW_ACHIEVEMENT>(); }
 int64_t& tally(Role& role, Type type) { return role.savedNumber("achievement " + std::to_string(type)); }
 
 int64_t valueOf(Role& role, Type type) {
@@ -64,7 +64,7 @@ int64_t valueOf(Role& role, Type type) {
         }
         case Techs:
             return std::ranges::count_if(role.savedRecord<XMO_Tech_Info>().techs, [](const auto& tech) {
-                const auto& steps = table<DB_TECH_UPGRADE>("tech_upgrade");
+                const auto& steps = table<DB_TECH_UPGRADE>();
                 return tech->level >= steps.count(&DB_TECH_UPGRADE::tech_type, tech->type);
             });
         default:

@@ -54,7 +54,7 @@ std::vector<uint32_t> mapsFor(const Role& role, const Entry& entry) {
     };
     const bool named = entry.terms.map && (has(entry.terms.map) || !entry.takesAnother);
     std::vector<uint32_t> maps;
-    for (const auto& row : table<DB_MAP_INFO>("map_info")) {
+    for (const auto& row : table<DB_MAP_INFO>()) {
         if ((!row->allow_ffa && !row->allow_team) || !has(row->map_id)) continue;
         if (named ? entry.terms.map == row->map_id : role.profile.level >= row->level_required)
             maps.push_back(row->map_id);
@@ -70,7 +70,7 @@ arena::Entrant Battles::entrantOf(Role& role) {
     const Attributes totals = attributesOf(role, tank);
     std::vector<arena::Skill> skills;
     for (const FittedTech& fitted : fittedTechs(role)) {
-        if (const auto tech = table<DB_TECH>("tech").find(&DB_TECH::id, fitted.type))
+        if (const auto tech = table<DB_TECH>().find(&DB_TECH::id, fitted.type))
             skills.push_back({tech->skill_id, fitted.level});
     }
     arena::Entrant entrant;
@@ -102,7 +102,7 @@ namespace {
 // The second lesson needs the boost, which a level unlocks.
 void promote(Role& role, uint32_t level) {
     if (role.profile.level >= level) return;
-    const auto row = table<DB_ROLE_LEVEL_MAP>("role_level_map").find(&DB_ROLE_LEVEL_MAP::level_value, level);
+    const auto row = table<DB_ROLE_LEVEL_MAP>().find(&DB_ROLE_LEVEL_MAP::level_value, level);
     role.change(EXP, 0, int64_t{row->require_killed} - role.profile.killed);
     XMO_216_RookieGuide_LevelUp message;
     message.level_up_bonus_list = role.takeLevelUps();

@@ -18,7 +18,7 @@ using enum REWARD_TYPE;
 const char* const EliteUntil = "elite until";
 
 const DB_VIP_LEVEL& levelOf(const Role& role) {
-    const auto& levels = table<DB_VIP_LEVEL>("vip_level");
+    const auto& levels = table<DB_VIP_LEVEL>();
     const DB_VIP_LEVEL* reached = levels[0].get();
     for (const auto& level : levels) {
         if (std::cmp_less_equal(level->exp, role.profile.vip_exp)) reached = level.get();
@@ -41,7 +41,7 @@ void giveDayBonus(Role& role, const XMO_Get_Vip_MonthSign_Reward&) {
 }
 
 const DB_COUPON_INFO_MAP& cardOf(uint32_t id) {
-    const auto card = table<DB_COUPON_INFO_MAP>("coupon_info_map").find(&DB_COUPON_INFO_MAP::id, id);
+    const auto card = table<DB_COUPON_INFO_MAP>().find(&DB_COUPON_INFO_MAP::id, id);
     require(card != nullptr);
     return *card;
 }
@@ -72,8 +72,8 @@ void payCards(Role& role, const XMO_Coupons_Get_Reward&) {
         --held->payments_left;
         const DB_COUPON_INFO_MAP& card = cardOf(held->id);
         std::vector<Change> changes;
-        for (const auto& part : table<DB_COUPON_CONTENT_INFO>("coupon_content_info")
-                                    .where(&DB_COUPON_CONTENT_INFO::belong_coupon_id, card.coupon_id))
+        for (const auto& part :
+             table<DB_COUPON_CONTENT_INFO>().where(&DB_COUPON_CONTENT_INFO::belong_coupon_id, card.coupon_id))
             changes.push_back(
                 give(role, {REWARD_TYPE(part->reward_type), part->reward_model, part->reward_num}));
         XMO_Server_Bonus_200 bonus;

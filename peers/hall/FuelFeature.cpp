@@ -27,8 +27,8 @@ void configure(Json& settings) {
 }
 
 uint32_t refillPrice(Role& role) {
-    const auto tier = table<DB_TANK_GROUP>("tank_group")
-                          .find(&DB_TANK_GROUP::group_id, modelOf(tankInUse(role).model_id).group_id);
+    const auto tier =
+        table<DB_TANK_GROUP>().find(&DB_TANK_GROUP::group_id, modelOf(tankInUse(role).model_id).group_id);
     const double byTier = PriceForATier * (tier ? tier->energy_fill_group : 1) + 1 - PriceForATier;
     const double byRank = PriceForARank * role.profile.rank_level + 1;
     return discounted(role, SALE_TYPE::FULL_ENERGY, 0, RefillPrice * byTier * byRank);

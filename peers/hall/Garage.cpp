@@ -24,7 +24,7 @@ constexpr PriceClass StartPrices{0.1, 0.9}, FinishPrices{0.25, 0.75};
 // Finishing at once costs a diamond for this many minutes, from each threshold (in minutes) on.
 constexpr double FinishThresholds[] = {0, 60, 360}, MinutesForADiamond[] = {2, 5, 10};
 
-const Rows<DB_TANK_MODEL>& models() { return table<DB_TANK_MODEL>("tank_model"); }
+const Rows<DB_TANK_MODEL>& models() { return table<DB_TANK_MODEL>(); }
 
 Row<DB_UPGRADE_MAP> levelOf(const DB_TANK_MODEL& model, uint32_t type, uint32_t level) {
     if (level > model.upgrade_limit) return nullptr;
@@ -51,7 +51,7 @@ Tank& ownedTank(Role& role, uint32_t model_id) {
 
 // Returns the speed during elite time, in percent of the normal speed.
 int64_t eliteSpeed(const Role& role) {
-    const auto row = table<DB_VIP_LEVEL>("vip_level").find(&DB_VIP_LEVEL::level, role.profile.vip_level);
+    const auto row = table<DB_VIP_LEVEL>().find(&DB_VIP_LEVEL::level, role.profile.vip_level);
     return 100 + (row ? row->upgrade_increase_rate : 0);
 }
 
@@ -192,10 +192,9 @@ void speedUp(Role& role, const XMO_Upgrade_Item_Use& request) {
     updateGarageTimers(role);
     Tank& tank = ownedTank(role, request.tank_id);
     TankPart& part = partOf(tank, request.type_id);
-    const auto item = table<DB_ITEM>("item").find(&DB_ITEM::id, request.item_id);
+    const auto item = table<DB_ITEM>().find(&DB_ITEM::id, request.item_id);
     require(item && item->type == ITEM_TYPE::UPGRADE_ITEM && request.number && part.finish_time);
-    const auto kind =
-        table<DB_ITEM_TANK_UPGRADE>("item_tank_upgrade").find(&DB_ITEM_TANK_UPGRADE::id, item->link_id);
+    const auto kind = table<DB_ITEM_TANK_UPGRADE>().find(&DB_ITEM_TANK_UPGRADE::id, item->link_id);
     require(kind != nullptr);
 
     XMO_Upgrade_Item_Use_Succeed reply;
@@ -213,7 +212,7 @@ void speedUp(Role& role, const XMO_Upgrade_Item_Use& request) {
 // --- Shards ---
 
 const DB_TANK_ELEMENT_MODEL& elementOf(uint32_t id) {
-    const auto row = table<DB_TANK_ELEMENT_MODEL>("tank_element_model").find(&DB_TANK_ELEMENT_MODEL::id, id);
+    const auto row = table<DB_TANK_ELEMENT_MODEL>().find(&DB_TANK_ELEMENT_MODEL::id, id);
     require(row != nullptr);
     return *row;
 }
@@ -341,7 +340,7 @@ Tank& addTank(Role& role, uint32_t model_id) {
     tank.tank_id = tank.model_id = model_id;
     tank.model_name = model.model_name;
     tank.haul_off = 1;
-    for (const auto& type : table<DB_UPGRADE_TYPE>("upgrade_type")) {
+    for (const auto& type : table<DB_UPGRADE_TYPE>()) {
         TankPart& part = *tank.upgrades.emplace_back(make<TankPart>());
         part.upgrade_type_id = type->type_id;
         setLevel(tank, part, 1);
@@ -399,9 +398,7 @@ Attributes attributesOf(const Role& role, const Tank& tank) {
             share(model.movement, row->movement), share(model.firespeed, row->firespeed));
     };
     addPlain(&model);
-    addPlain(table<DB_ROLE_LEVEL_MAP>("role_level_map")
-                 .find(&DB_ROLE_LEVEL_MAP::level_value, role.profile.level)
-                 .get());
+    addPlain(table<DB_ROLE_LEVEL_MAP>().find(&DB_ROLE_LEVEL_MAP::level_value, role.profile.level).get());
     for (const auto& part : tank.upgrades) {
         const auto level = levelOf(model, part->upgrade_type_id, part->upgrade_level);
         if (!level) continue;
@@ -412,21 +409,20 @@ Attributes attributesOf(const Role& role, const Tank& tank) {
         total.combat_effectiveness += toI32(level->combat_effectiveness * model.combat_quotiety);
     }
     const Looks worn = looksOf(tank);
-    addPercent(table<DB_PATTERN_MODEL>("pattern_model").find(&DB_PATTERN_MODEL::model_id, worn.pattern));
-    addPercent(table<DB_DECAL_MODEL>("decal_model").find(&DB_DECAL_MODEL::model_id, worn.decal));
-    addPercent(table<DB_COMPOSED_PATTERN_MODEL>("composed_pattern_model")
-                   .find(&DB_COMPOSED_PATTERN_MODEL::model_id, worn.composed_pattern));
+    addPercent(table<DB_PATTERN_MODEL>().find(&DB_PATTERN_MODEL::model_id, worn.pattern));
+    addPercent(table<DB_DECAL_MODEL>().find(&DB_DECAL_MODEL::model_id, worn.decal));
+    addPercent(
+        table<DB_COMPOSED_PATTERN_MODEL>().find(&DB_COMPOSED_PATTERN_MODEL::model_id, worn.composed_pattern));
     // A skin counts as soon as it is owned, even if it isn't worn.
     for (const auto& skin : tank.skins)
-        addPercent(table<DB_TANK_SKIN>("tank_skin").find(&DB_TANK_SKIN::id, skin->skin_id));
+        addPercent(table<DB_TANK_SKIN>().find(&DB_TANK_SKIN::id, skin->skin_id));
     return total;
 }
 
 // --- Prices ---
 
 const DB_TANK_GROUP& tierOf(const Tank& tank) {
-    const auto tier =
-        table<DB_TANK_GROUP>("tank_group").find(&DB_TANK_GROUP::group_id, modelOf(tank.model_id).group_id);
+    const auto tier = table<DB_TANK_GROUP>().find(&DB_TANK_GROUP::group_id, modelOf(tank.model_id).group_id);
     require(tier != nullptr);
     return *tier;
 }

@@ -143,7 +143,7 @@ void grantTimed(Role& role, auto entries, XMO_Resources_Change& change, int32_t 
 
 // --- Composed patterns ---
 
-const auto& options() { return table<DB_COMPOSED_PATTERN_DATA>("composed_pattern_data"); }
+const auto& options() { return table<DB_COMPOSED_PATTERN_DATA>(); }
 
 uint32_t upgradeRate(const Tank& tank) {
     uint32_t count = 0;

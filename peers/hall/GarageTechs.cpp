@@ -18,12 +18,12 @@ constexpr uint32_t Owned = num(TECH_STATE::TECH_UPGRADE_OBTAINED);
 constexpr uint32_t FirstRank = 3;
 constexpr uint32_t Day = 86'400, PartsAPurchase = 5, PurchasesADay = 3, DiamondsAPurchase = 15;
 
-const auto& techs() { return table<DB_TECH>("tech"); }
-const auto& levels() { return table<DB_TECH_UPGRADE>("tech_upgrade"); }
+const auto& techs() { return table<DB_TECH>(); }
+const auto& levels() { return table<DB_TECH_UPGRADE>(); }
 
 bool isActive(uint32_t type) {
     const auto tech = techs().find(&DB_TECH::id, type);
-    const auto skill = tech ? table<DB_SKILL>("skill").find(&DB_SKILL::id, tech->skill_id) : nullptr;
+    const auto skill = tech ? table<DB_SKILL>().find(&DB_SKILL::id, tech->skill_id) : nullptr;
     return skill && skill->trigger_mode == SKILL_TRIGGER_MODE_TYPE::TECH_TYPE_SKILL_ACTIVE;
 }
 

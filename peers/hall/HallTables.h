@@ -11,5 +11,10 @@ template <class T>
 const Rows<T>& table(std::string_view name) {
     return dynamic_cast<const Rows<T>&>(rowsOf(name));
 }
+template <class T>
+const Rows<T>& table() {
+    static const std::string name = tableName(T::describe());
+    return table<T>(name);
+}
 
 }  // namespace hall

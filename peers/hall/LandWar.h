@@ -34,7 +34,7 @@ Entry* entryWith(const std::vector<Ref<Entry>>& list, Field field, uint32_t valu
 }
 
 inline const DB_LAND_INFO& rowOf(const WarLand& land) {
-    return *table<DB_LAND_INFO>("land_info").find(&DB_LAND_INFO::id, land.land_id);
+    return *table<DB_LAND_INFO>().find(&DB_LAND_INFO::id, land.land_id);
 }
 inline WarClaim* claimOf(const WarLand& land, uint32_t army_id) {
     return entryWith(land.claims, &WarClaim::army_id, army_id);
@@ -53,8 +53,7 @@ inline bool isDecided(const WarLand& land) {
 inline uint32_t daysHeld(const WarLand& land, uint32_t now) { return (now - land.since) / Day + 1; }
 
 inline std::vector<Row<DB_LAND_REWARD_CONTENT>> incomeOf(const WarLand& land) {
-    return table<DB_LAND_REWARD_CONTENT>("land_reward_content")
-        .where(&DB_LAND_REWARD_CONTENT::reward_id, land.land_id);
+    return table<DB_LAND_REWARD_CONTENT>().where(&DB_LAND_REWARD_CONTENT::reward_id, land.land_id);
 }
 
 inline int32_t& pointsOn(Member& member, const WarLand& land) {

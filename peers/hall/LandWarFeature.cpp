@@ -53,8 +53,8 @@ void LandWar::checkEntry(Role& role, BATTLE_TYPE type, uint32_t land_id) {
     require(claim->fighters.size() < Leaders, "SERVER_ERROR_LAND_WAR_FULL");
     require(!entryWith(locksOf(role).tanks, &XMO_Land_War_Tank::model_id, model),
             "SERVER_ERROR_LAND_WAR_TANK_LOCKED");
-    const auto tiers = table<DB_LAND_TYPE>("land_type").find(&DB_LAND_TYPE::id, rowOf(land).type_id);
-    const auto tank = table<DB_TANK_MODEL>("tank_model").find(&DB_TANK_MODEL::model_id, model);
+    const auto tiers = table<DB_LAND_TYPE>().find(&DB_LAND_TYPE::id, rowOf(land).type_id);
+    const auto tank = table<DB_TANK_MODEL>().find(&DB_TANK_MODEL::model_id, model);
     require(std::ranges::count(split(tiers->tank_group_limit, ','), std::to_string(tank->group_id)),
             "SERVER_ERROR_LAND_WAR_TIER");
 }
@@ -259,7 +259,7 @@ void LandWar::sendStages(Role& role) {
     const int64_t knockout =
         (num(stage()) < num(KNOCKOUT) ? nextRound - WarClock::Stages : nextRound) + num(KNOCKOUT);
     const uint32_t left = _clock.secondsUntil(step + 1);
-    for (const Row<DB_LAND_ZONE>& row : table<DB_LAND_ZONE>("land_zone")) {
+    for (const Row<DB_LAND_ZONE>& row : table<DB_LAND_ZONE>()) {
         auto& zone = append(reply.stages, row->zone_id, stage(), left, (step + 1) % WarClock::Stages, left,
                             stage() == FINAL ? left : 0, _clock.secondsUntil(knockout) + row->zone_id - 1);
         zone.knock_time = minutesText(_clock.secondsOf(KNOCKOUT));
@@ -297,7 +297,7 @@ void LandWar::sendLands(Role& role) {
         info.army_icon = owner->new_army_icon;
         for (const auto& color : owner->army_land_color) append(info.army_color, color->id);
     }
-    for (const Row<DB_LAND_ZONE>& zone : table<DB_LAND_ZONE>("land_zone")) {
+    for (const Row<DB_LAND_ZONE>& zone : table<DB_LAND_ZONE>()) {
         const Standings<Legion> owners(_legions.all(), [&](const Legion& legion) {
             return std::ranges::count_if(state().lands, [&](const Ref<WarLand>& land) {
                 return land->owner == legion.army_id && int64_t{rowOf(*land).zone_id} == zone->zone_id;

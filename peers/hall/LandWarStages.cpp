@@ -22,7 +22,7 @@ bool LandWar::hasRoom(const Legion& legion, const WarLand& land) {
 
 void LandWar::seed() {
     Dice dice(29);
-    for (const Row<DB_LAND_INFO>& row : table<DB_LAND_INFO>("land_info")) {
+    for (const Row<DB_LAND_INFO>& row : table<DB_LAND_INFO>()) {
         const bool unheld = row->id % 10 == 5 ||
                             (row->id % 100 > 10 && row->type_id == LAND_TYPE::SMALL && row->id % 10 != 2);
         const uint32_t owner = row->id == VeteransLand ? Legions::VeteransLegion
@@ -277,7 +277,7 @@ void LandWar::closeFinal(WarLand& land) {
     if (land.garrison.size() > Guards) land.garrison.resize(Guards);
     for (const uint32_t army_id : {owner, claim.army_id}) tellLands(army_id);
     if (!ofPlayers) return;
-    const auto type = table<DB_LAND_TYPE>("land_type").find(&DB_LAND_TYPE::id, rowOf(land).type_id);
+    const auto type = table<DB_LAND_TYPE>().find(&DB_LAND_TYPE::id, rowOf(land).type_id);
     addMedalPoints(*legion, LEGION_MEDAL_TYPE::TERRITORY, type->medal_score);
     notify(*legion, land, "LAND_WAR_NOTICE_WON");
     // The winners of a big land hold the war's cup for one round.

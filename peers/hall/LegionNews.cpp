@@ -380,7 +380,7 @@ void Legions::post(Legion& legion, XMO_NewLegionTeamResultMsg result) {
 }
 
 Assist& Legions::askForParts(Role& role, uint32_t tech) {
-    require(table<DB_TECH>("tech").find(&DB_TECH::id, tech) != nullptr);
+    require(table<DB_TECH>().find(&DB_TECH::id, tech) != nullptr);
     Assist request;
     request.msg_type = TechParts;
     request.blue_print_type = tech;

@@ -9,8 +9,8 @@ namespace {
 
 constexpr int64_t ForGood = int64_t{1} << 40;
 
-const Rows<DB_NEW_ARMY_ICON>& parts() { return table<DB_NEW_ARMY_ICON>("new_army_icon"); }
-const Rows<DB_ARMY_LAND_COLOR>& colors() { return table<DB_ARMY_LAND_COLOR>("army_land_color"); }
+const Rows<DB_NEW_ARMY_ICON>& parts() { return table<DB_NEW_ARMY_ICON>(); }
+const Rows<DB_ARMY_LAND_COLOR>& colors() { return table<DB_ARMY_LAND_COLOR>(); }
 
 // Returns when the ownership ends, in seconds since 1970.
 int64_t& endOf(Role& role, const DB_NEW_ARMY_ICON& part) {
@@ -41,7 +41,7 @@ void grant(Role& role, const Goods& goods, int64_t secondsOfAUnit) {
 
 bool isOpenTo(Role& role, const DB_NEW_ARMY_ICON& part) {
     if (part.is_lock || !part.medal_required) return !part.is_lock;
-    const auto level = table<DB_LEGION_MEDAL>("legion_medal").find(&DB_LEGION_MEDAL::id, part.medal_required);
+    const auto level = table<DB_LEGION_MEDAL>().find(&DB_LEGION_MEDAL::id, part.medal_required);
     const Legion* legion = role.hall.part<Legions>().of(role);
     return level && legion && std::ranges::any_of(legion->legion_medals, [&](const auto& medal) {
                return medal->medal_type == level->medal_type && medal->medal_level >= level->medal_level;

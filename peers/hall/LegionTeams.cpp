@@ -175,11 +175,9 @@ void contribute(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& r
 
     if (!outcome.won || !BattleKind::of(result.battle_type).isEveryday) return;
     const uint32_t reached = legions.addMedalPoints(*legion, Victory, PointsOfAWin);
-    const auto level =
-        table<DB_LEGION_MEDAL>("legion_medal")
-            .find(&DB_LEGION_MEDAL::medal_type, num(Victory), &DB_LEGION_MEDAL::medal_level, reached);
-    const auto kind = table<DB_LEGION_MEDAL_TYPE>("legion_medal_type")
-                          .find(&DB_LEGION_MEDAL_TYPE::medal_type, num(Victory));
+    const auto level = table<DB_LEGION_MEDAL>().find(&DB_LEGION_MEDAL::medal_type, num(Victory),
+                                                     &DB_LEGION_MEDAL::medal_level, reached);
+    const auto kind = table<DB_LEGION_MEDAL_TYPE>().find(&DB_LEGION_MEDAL_TYPE::medal_type, num(Victory));
     if (!level || std::cmp_greater_equal(result.medal_day_count, kind->reward_day_limit)) return;
     result.medal_day_count = ++medalRewardsOf(role);
     result.medal_reward_type = level->medal_level_reward_type;

@@ -269,8 +269,7 @@ uint32_t Legions::addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_
     XMO_Legion_Medal_Info& medal =
         **std::ranges::find(legion.legion_medals, num(type), &XMO_Legion_Medal_Info::medal_type);
     medal.medal_target += points;
-    for (const auto& level :
-         table<DB_LEGION_MEDAL>("legion_medal").where(&DB_LEGION_MEDAL::medal_type, num(type))) {
+    for (const auto& level : table<DB_LEGION_MEDAL>().where(&DB_LEGION_MEDAL::medal_type, num(type))) {
         if (medal.medal_target >= level->medal_level_target)
             medal.medal_level = std::max(medal.medal_level, level->medal_level);
     }
@@ -280,9 +279,8 @@ uint32_t Legions::addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_
 uint32_t Legions::territoryBonus(const Legion& legion) {
     const uint32_t type = num(LEGION_MEDAL_TYPE::TERRITORY);
     const auto& medal = **std::ranges::find(legion.legion_medals, type, &XMO_Legion_Medal_Info::medal_type);
-    const auto level =
-        table<DB_LEGION_MEDAL>("legion_medal")
-            .find(&DB_LEGION_MEDAL::medal_type, type, &DB_LEGION_MEDAL::medal_level, medal.medal_level);
+    const auto level = table<DB_LEGION_MEDAL>().find(&DB_LEGION_MEDAL::medal_type, type,
+                                                     &DB_LEGION_MEDAL::medal_level, medal.medal_level);
     return level ? level->medal_level_reward_number : 0;
 }
 
@@ -307,7 +305,7 @@ Legion& newLegion(Hall& hall, const std::string& name, uint32_t mode) {
 
 Ref<XMO_Army_Icon> anyBadge(Dice& dice) {
     const auto part = [&](int32_t type) {
-        return dice.pick(table<DB_NEW_ARMY_ICON>("new_army_icon").where(&DB_NEW_ARMY_ICON::type, type))->id;
+        return dice.pick(table<DB_NEW_ARMY_ICON>().where(&DB_NEW_ARMY_ICON::type, type))->id;
     };
     auto badge = make<XMO_Army_Icon>();
     badge->army_icon = 1;
@@ -355,7 +353,7 @@ void seed(Hall& hall) {
         legion.army_notice = Notices[i % std::size(Notices)];
         legion.new_army_icon = {anyBadge(dice)};
         legion.army_land_color.emplace_back(make<XMO_Army_Color_Info>())->id =
-            i == 0 ? 2 : dice.pick(table<DB_ARMY_LAND_COLOR>("army_land_color").all())->id;
+            i == 0 ? 2 : dice.pick(table<DB_ARMY_LAND_COLOR>().all())->id;
         const uint32_t size = i == 0   ? 21
                               : i < 5  ? 11
                               : i < 20 ? 5   // those that fight for land need a full team

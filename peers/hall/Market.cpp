@@ -17,7 +17,7 @@ constexpr uint32_t FreeBoxEvery = 8 * Hour, MaxFreeBoxes = 2;
 constexpr uint32_t Season = 30 * Day;
 constexpr uint32_t HasOpenedABox = 32768;  // a role flag, which the client also sets in its copy
 
-const auto& boxes() { return table<DB_MARKET_BOX_MODEL>("market_box_model"); }
+const auto& boxes() { return table<DB_MARKET_BOX_MODEL>(); }
 
 // Returns the entry of a group; group 0 stands for the regular boxes.
 XMO_Sub_Market_Box& superBoxOf(Role& role, int32_t group) {
@@ -63,13 +63,12 @@ bool seasonRuns(Role& role) {
 // the player owns.
 Change draw(Role& role, uint32_t box_id) {
     std::map<int32_t, std::vector<Row<DB_BOX_ANIMATION>>> prizes;  // by type
-    for (const auto& prize :
-         table<DB_BOX_ANIMATION>("box_animation").where(&DB_BOX_ANIMATION::box_id, box_id)) {
+    for (const auto& prize : table<DB_BOX_ANIMATION>().where(&DB_BOX_ANIMATION::box_id, box_id)) {
         if (prize->reward_type != TANK || !tankOf(role, prize->reward_model))
             prizes[prize->reward_type].push_back(prize);
     }
-    auto odds = table<DB_MARKET_BOX_MODEL_SHOW>("market_box_model_show")
-                    .where(&DB_MARKET_BOX_MODEL_SHOW::box_id, static_cast<int32_t>(box_id));
+    auto odds = table<DB_MARKET_BOX_MODEL_SHOW>().where(&DB_MARKET_BOX_MODEL_SHOW::box_id,
+                                                        static_cast<int32_t>(box_id));
     std::erase_if(odds, [&](const auto& each) { return !prizes.contains(each->reward_type); });
     uint32_t all = 0;
     for (const auto& each : odds) all += static_cast<uint32_t>(each->reward_rate);

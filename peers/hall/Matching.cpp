@@ -24,7 +24,7 @@ bool hasRoom(const Team& team) { return !team.matchAt && team.members.size() < p
 
 size_t membersNeeded(const Team& team) {
     if (team.entry.terms.type != LAND_WAR_3V3V3) return 2;
-    const auto land = table<DB_LAND_INFO>("land_info").find(&DB_LAND_INFO::id, team.land_id);
+    const auto land = table<DB_LAND_INFO>().find(&DB_LAND_INFO::id, team.land_id);
     return land && land->type_id == LAND_TYPE::BIG ? 2 : 1;
 }
 

@@ -139,7 +139,7 @@ Ref<Record> recordOf(Role& role, const Sale& sale) {
     record->sales_model_id =
         sale.type == SALE_TYPE::MERCHANDISE ? merchandiseId(role, sale.model) : sale.model;
     if (sale.type == SALE_TYPE::DECAL) {
-        const auto& decals = table<DB_DECAL_MODEL>("decal_model");
+        const auto& decals = table<DB_DECAL_MODEL>();
         record->sales_sub_type = decals.find(&DB_DECAL_MODEL::model_id, sale.model)->decal_type;
     }
     if (sale.linkedGood || sale.linkedTank) {
@@ -337,7 +337,7 @@ const Feature offers(41, [](Hall& hall) {
 
 PaymentTerms redeemOffers(Role& role, const DB_MERCHANDISE_INFO& good, const std::string& keyword) {
     PaymentTerms terms;
-    const auto& goods = table<DB_MERCHANDISE_INFO>("merchandise_info");
+    const auto& goods = table<DB_MERCHANDISE_INFO>();
     const uint32_t own = good.merchandise_id % IdsOfABundle;
     for (const Sale& sale : Sales) {
         if (!sale.linkedGood || keyword != keywordOf(sale) || !isAvailableTo(role, sale)) continue;

@@ -20,7 +20,7 @@ using Kind = MERCHANDISE_TYPE;
 constexpr uint32_t HasPaid = 16;  // a role flag
 
 Row<DB_MERCHANDISE_INFO> goodOf(const std::string& code) {
-    return table<DB_MERCHANDISE_INFO>("merchandise_info").find(&DB_MERCHANDISE_INFO::merchandise_code, code);
+    return table<DB_MERCHANDISE_INFO>().find(&DB_MERCHANDISE_INFO::merchandise_code, code);
 }
 
 // The result of a payment. Bought diamonds and fund are not in `changes`, since the confirmation contains
@@ -31,11 +31,10 @@ struct Credit {
 };
 
 void givePackage(Role& role, uint32_t bit, Credit& credit) {
-    for (const auto& part : table<DB_PACKAGE_CONTENT_INFO>("package_content_info")
-                                .where(&DB_PACKAGE_CONTENT_INFO::package_id, bit))
+    for (const auto& part : table<DB_PACKAGE_CONTENT_INFO>().where(&DB_PACKAGE_CONTENT_INFO::package_id, bit))
         credit.changes.push_back(
             role.change(REWARD_TYPE(part->content_type), part->content_model, part->content_number));
-    const auto& packages = table<DB_PACKAGE_SHOW_INFO_212>("package_show_info_212");
+    const auto& packages = table<DB_PACKAGE_SHOW_INFO_212>();
     if (packages.find(&DB_PACKAGE_SHOW_INFO_212::type_id, bit)->can_double_pay) return;
     role.profile.package_flag |= bit;
     credit.package |= bit;
@@ -56,7 +55,7 @@ Credit credit(Role& role, const std::string& transaction, const DB_MERCHANDISE_I
     const auto kind = Kind(good.merchandise_type);
     const bool renames = kind == Kind::CHANGE_NAME_TYPE || kind == Kind::CHANGE_LEGION_NAME_TYPE;
     if (const auto product = products.find(kind); product != products.end()) {
-        const auto& amounts = table<DB_PRODUCT_INFO>("product_info");
+        const auto& amounts = table<DB_PRODUCT_INFO>();
         credit.total =
             withBonus(amounts.find(&DB_PRODUCT_INFO::product_id, good.merchandise_model)->total_number);
         const Change change = role.change(product->second, 0, credit.total);

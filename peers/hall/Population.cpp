@@ -55,7 +55,7 @@ void setInitialProfile(Role& role) {
             role.setLevelAndRank(level, level / 3 + dice.below(3));
             profile.killed += dice.below(8 * level);
             profile.exploit += dice.below(50 * profile.rank_level);
-            profile.nationality = dice.pick(table<DB_NATIONALITY>("nationality").all())->code;
+            profile.nationality = dice.pick(table<DB_NATIONALITY>().all())->code;
             profile.money = dice.below(3'000);
             profile.fund = dice.below(20'000 * level);
             profile.total_war_count = level * dice.between(20, 50);

@@ -65,8 +65,8 @@ void withTotal(Role& role, REWARD_TYPE type, uint32_t id, Use use) {
     }
 }
 
-const Rows<DB_ROLE_LEVEL_MAP>& levels() { return table<DB_ROLE_LEVEL_MAP>("role_level_map"); }
-const Rows<DB_ROLE_RANK_MAP>& ranks() { return table<DB_ROLE_RANK_MAP>("role_rank_map"); }
+const Rows<DB_ROLE_LEVEL_MAP>& levels() { return table<DB_ROLE_LEVEL_MAP>(); }
+const Rows<DB_ROLE_RANK_MAP>& ranks() { return table<DB_ROLE_RANK_MAP>(); }
 
 }  // namespace
 

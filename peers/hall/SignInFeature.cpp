@@ -98,7 +98,7 @@ constexpr size_t LongestName = 12;
 // Whether this is the name that the client proposes, and sends if the player doesn't choose one.
 bool isProposed(Role& role, const std::string& name) {
     std::string language = role.savedRecord<XMO_Set_Language>().lang;
-    if (!table<DB_LANGUAGE_LIST>("language_list").find(&DB_LANGUAGE_LIST::code, language))
+    if (!table<DB_LANGUAGE_LIST>().find(&DB_LANGUAGE_LIST::code, language))
         language = "en";  // the client's value may be invalid
     const auto& texts = table<DB_STRING>("string_" + replaceAll(language, "-", "_"));
     return texts.find(&DB_STRING::keyword, "NEW_NICKNAME")->text == name;

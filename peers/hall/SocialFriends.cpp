@@ -25,8 +25,7 @@ uint32_t secondsUntil(const Role& role, int64_t end) {
 }
 
 DB_ROLE_LEVEL_MAP levelOf(const Role& role) {
-    const auto row =
-        table<DB_ROLE_LEVEL_MAP>("role_level_map").find(&DB_ROLE_LEVEL_MAP::level_value, role.profile.level);
+    const auto row = table<DB_ROLE_LEVEL_MAP>().find(&DB_ROLE_LEVEL_MAP::level_value, role.profile.level);
     return row ? *row : DB_ROLE_LEVEL_MAP();
 }
 

@@ -23,7 +23,7 @@ const XMO_Attribute_Info_200& profile() {
 }
 
 Row<DB_TANK_MODEL> tankModel(uint32_t model_id) {
-    return table<DB_TANK_MODEL>("tank_model")->find(&DB_TANK_MODEL::model_id, model_id);
+    return table<DB_TANK_MODEL>()->find(&DB_TANK_MODEL::model_id, model_id);
 }
 
 }  // namespace
@@ -98,7 +98,7 @@ void AnalyticsTools::pushBattleInfo(uint32_t battle_id, uint32_t map_id) {
 std::optional<std::string> AnalyticsTools::getBattleMapNameByBattleID(uint32_t battle_id) {
     const BattleMapInfo* battle = findBy(instance()->battleList, &BattleMapInfo::battle_id, battle_id);
     if (!battle) return {};
-    const auto map = table<DB_MAP_INFO>("map_info")->find(&DB_MAP_INFO::map_id, battle->map_id);
+    const auto map = table<DB_MAP_INFO>()->find(&DB_MAP_INFO::map_id, battle->map_id);
     return map ? std::optional<std::string>(map->name) : std::nullopt;
 }
 
@@ -124,9 +124,8 @@ std::string AnalyticsTools::bestTankName() {
 }
 
 uint32_t AnalyticsTools::getUpgradeOriginalPrice(uint32_t type_id, uint32_t level) {
-    const auto row =
-        table<DB_UPGRADE_MAP>("upgrade_map")
-            ->find(&DB_UPGRADE_MAP::upgrade_type, type_id, &DB_UPGRADE_MAP::upgrade_level, level);
+    const auto row = table<DB_UPGRADE_MAP>()->find(&DB_UPGRADE_MAP::upgrade_type, type_id,
+                                                   &DB_UPGRADE_MAP::upgrade_level, level);
     return row ? row->price_fund : 0;
 }
 

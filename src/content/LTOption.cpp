@@ -24,7 +24,7 @@ std::string_view sheetOf(std::string_view language) {
     return LTOption::CODE_EN;
 }
 bool isKnown(const std::string& language) {
-    const auto languages = ::table<DB_LANGUAGE_LIST>("language_list");
+    const auto languages = ::table<DB_LANGUAGE_LIST>();
     if (languages->empty()) StaticDataMapping::instance()->syncLoadMapping("language_list");
     return languages->find(&DB_LANGUAGE_LIST::code, language) != nullptr;
 }

@@ -15,15 +15,13 @@ AttributeSerialNumberInfo::AttributeSerialNumberInfo(uint32_t first)
       voucherSerialNumber(first),
       collectionSerialNumber(first) {
     using enum REWARD_TYPE;
-    for (const auto& row : *table<DB_TECH>("tech")) {
+    for (const auto& row : *table<DB_TECH>()) {
         if (GameQueries::current().onSale(row->sale_in)) _models[{TECH_PART, row->id}] = first;
     }
-    for (const auto& row : *table<DB_ITEM>("item")) _models[{ITEM, static_cast<uint32_t>(row->id)}] = first;
-    for (const auto& row : *table<DB_TANK_PIECE_MODEL>("tank_piece_model"))
-        _models[{TANK_PIECE, row->model_id}] = first;
-    for (const auto& row : *table<DB_TANK_ELEMENT_MODEL>("tank_element_model"))
-        _models[{TANK_ELEMENT, row->id}] = first;
-    for (const auto& row : *table<DB_TANK_SKIN_PIECE>("tank_skin_piece")) {
+    for (const auto& row : *table<DB_ITEM>()) _models[{ITEM, static_cast<uint32_t>(row->id)}] = first;
+    for (const auto& row : *table<DB_TANK_PIECE_MODEL>()) _models[{TANK_PIECE, row->model_id}] = first;
+    for (const auto& row : *table<DB_TANK_ELEMENT_MODEL>()) _models[{TANK_ELEMENT, row->id}] = first;
+    for (const auto& row : *table<DB_TANK_SKIN_PIECE>()) {
         _models[{TANK_SKIN_PIECE, static_cast<uint32_t>(row->id)}] = first;
     }
 }

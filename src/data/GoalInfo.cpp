@@ -30,8 +30,7 @@ AchievementInfo::AchievementInfo(const XMO_Achievement_Data_achievement_list_ach
     replaceFirst(typeContent, "#{value}",
                  std::to_string(typeRow.special_show_not_in_text ? levelRow.target_value : targetValue));
     replaceFirst(typeContent, "#{sub_string}", Texts::current().text(levelRow.sub_string));
-    for (const auto& row :
-         table<DB_NEW_ACHIEVEMENT>("new_achievement")->where(&DB_NEW_ACHIEVEMENT::type, type)) {
+    for (const auto& row : table<DB_NEW_ACHIEVEMENT>()->where(&DB_NEW_ACHIEVEMENT::type, type)) {
         maxlevel = std::max(maxlevel, row->level);
     }
 }

@@ -24,9 +24,8 @@ LandWarTankLockInfo::LandWarTankLockInfo(Ref<XMO_Land_War_Tank> tank)
     : xmo(std::move(tank)), endTime(xmo->end_time) {}
 
 LandWarLandInfo::LandWarLandInfo(Row<DB_LAND_INFO> row) : land_db(std::move(row)) {
-    const auto contents = table<DB_LAND_REWARD_CONTENT>("land_reward_content");
-    for (const auto& set :
-         table<DB_LAND_REWARD>("land_reward")->where(&DB_LAND_REWARD::land_id, land_db->id)) {
+    const auto contents = table<DB_LAND_REWARD_CONTENT>();
+    for (const auto& set : table<DB_LAND_REWARD>()->where(&DB_LAND_REWARD::land_id, land_db->id)) {
         for (const auto& reward : contents->where(&DB_LAND_REWARD_CONTENT::reward_id, set->id)) {
             land_reward.push_back(reward);
         }

@@ -21,7 +21,7 @@ bool LegionIconInfo::isCreate() const { return toU32(toNumber(info->client_versi
 
 LegionColorInfo::LegionColorInfo(Row<DB_ARMY_LAND_COLOR> row, const XMO_Army_Color_Info* bought)
     : color_db(std::move(row)) {
-    const auto contents = table<DB_ARMY_LAND_COLOR_CONTENT>("army_land_color_content");
+    const auto contents = table<DB_ARMY_LAND_COLOR_CONTENT>();
     color_content_db = contents->find(&DB_ARMY_LAND_COLOR_CONTENT::color_id, color_db->id);
     if (!color_content_db && !contents->empty()) color_content_db = (*contents)[contents->size() - 1];
     if (bought) countdown.emplace(bought->remnant_second);

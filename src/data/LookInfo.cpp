@@ -98,8 +98,7 @@ PriceInfo PatternDecalBaseInfo::getRenewalsNowPriceInfo(int64_t left) const {
 ComposedPatternInfo::ComposedPatternInfo(const Row<DB_COMPOSED_PATTERN_MODEL>& row)
     : LookInfo(row->model_id, row->have_data),
       model_db(row),
-      data_db(table<DB_COMPOSED_PATTERN_DATA>("composed_pattern_data")
-                  ->where(&DB_COMPOSED_PATTERN_DATA::model_id, row->model_id)) {}
+      data_db(table<DB_COMPOSED_PATTERN_DATA>()->where(&DB_COMPOSED_PATTERN_DATA::model_id, row->model_id)) {}
 
 REWARD_TYPE ComposedPatternInfo::type() { return REWARD_TYPE::COMPOSED_PATTERN; }
 std::string ComposedPatternInfo::nameString() const { return "COMPOSED_" + std::to_string(modelID); }

@@ -15,6 +15,9 @@
 template <class T>
 using Row = Ref<const T>;
 
+// The table of a row type: "tank_model" for DB_TANK_MODEL.
+std::string tableName(const field::Type& row);
+
 // The rows of a static table, whatever their type.
 class RowList {
 public:

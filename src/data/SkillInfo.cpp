@@ -57,8 +57,8 @@ std::string amount(const DB_SKILL& skill, const DB_SKILL_UPGRADE& level) {
 }  // namespace
 
 SkillInfo::SkillInfo(uint32_t skill_id, uint32_t level, uint32_t maxLevel)
-    : _skill(table<DB_SKILL>("skill")->find(&DB_SKILL::id, skill_id)), _isMax(level >= maxLevel) {
-    const auto levels = table<DB_SKILL_UPGRADE>("skill_upgrade");
+    : _skill(table<DB_SKILL>()->find(&DB_SKILL::id, skill_id)), _isMax(level >= maxLevel) {
+    const auto levels = table<DB_SKILL_UPGRADE>();
     const auto row = [&](uint32_t level) {
         return levels->find(&DB_SKILL_UPGRADE::skill_id, skill_id, &DB_SKILL_UPGRADE::level, level);
     };

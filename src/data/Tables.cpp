@@ -76,14 +76,18 @@ constexpr std::string_view TextTable = "string_";
 
 }  // namespace
 
+std::string tableName(const field::Type& row) {
+    std::string name(row.name.substr(std::string_view("DB_").size()));
+    std::ranges::transform(name, name.begin(), [](char c) { return std::tolower(c); });
+    return name;
+}
+
 const RowType& rowType(std::string_view table) {
-    std::string name = "DB_";
     if (table.starts_with(TextTable)) table = "string";
-    for (const char c : table) name += c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c;
-    for (const RowType& type : rowTypes()) {
-        if (type.name == name) return type;
-    }
-    throw Error("[Tables] no row type for the table " + std::string(table));
+    const auto type = std::ranges::find(rowTypes(), table, &RowType::table);
+    if (type == rowTypes().end())
+        throw Error("[Tables] RowTypes.cpp has no row type for the table " + std::string(table));
+    return *type;
 }
 
 Ref<RowList> TableSet::getDataMapping(std::string_view name) {

@@ -43,11 +43,16 @@ template <class T>
 Ref<Rows<T>> table(std::string_view name) {
     return tables().getDataMapping<T>(name);
 }
+template <class T>
+Ref<Rows<T>> table() {
+    static const std::string name = tableName(T::describe());
+    return table<T>(name);
+}
 
-// Every row type, by the name it has for a table: DB_TANK_MODEL for "tank_model".
 struct RowType {
-    std::string_view name;
+    std::string table;
+    bool loadedAtStart;
     Ref<RowList> (*makeList)();
 };
-std::span<const RowType> rowTypes();
-const RowType& rowType(std::string_view table);  // throws when there is none
+const std::vector<RowType>& rowTypes();          // the tables loaded at the start come first, in that order
+const RowType& rowType(std::string_view table);  // throws if there is none

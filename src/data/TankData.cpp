@@ -166,7 +166,7 @@ void TankData::setXmo(Ref<Entry> entry) {
     if (!_xmo) return;
 
     if (!remnant && !_xmo->haul_off) remnant.emplace(int64_t{_xmo->haul_seconds} * 1000);
-    for (const auto& row : *table<DB_UPGRADE_TYPE>("upgrade_type")) {
+    for (const auto& row : *table<DB_UPGRADE_TYPE>()) {
         const auto& upgrade = _upgrades.emplace_back(make<UpgradeInfo>(row->type_id));
         for (const auto& entry : _xmo->upgrades) {
             if (entry->upgrade_type_id != upgrade->type) continue;
@@ -175,12 +175,12 @@ void TankData::setXmo(Ref<Entry> entry) {
             break;
         }
     }
-    _patterns = joined<PatternInfo>(table<DB_PATTERN_MODEL>("pattern_model")->all(), _xmo->patterns);
-    _decals = joined<DecalInfo>(table<DB_DECAL_MODEL>("decal_model")->all(), _xmo->decals);
-    _composepatterns = joined<ComposedPatternInfo>(
-        table<DB_COMPOSED_PATTERN_MODEL>("composed_pattern_model")->all(), _xmo->composed_patterns);
-    _tank_skins = joined<TankSkinInfo>(
-        table<DB_TANK_SKIN>("tank_skin")->where(&DB_TANK_SKIN::tank_model_id, model_id), _xmo->skins);
+    _patterns = joined<PatternInfo>(table<DB_PATTERN_MODEL>()->all(), _xmo->patterns);
+    _decals = joined<DecalInfo>(table<DB_DECAL_MODEL>()->all(), _xmo->decals);
+    _composepatterns =
+        joined<ComposedPatternInfo>(table<DB_COMPOSED_PATTERN_MODEL>()->all(), _xmo->composed_patterns);
+    _tank_skins = joined<TankSkinInfo>(table<DB_TANK_SKIN>()->where(&DB_TANK_SKIN::tank_model_id, model_id),
+                                       _xmo->skins);
 }
 
 bool TankData::is_default() const { return _xmo && _xmo->is_default; }

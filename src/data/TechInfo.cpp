@@ -12,7 +12,7 @@ Row<T> orDefault(Row<T> row) {
 
 uint32_t highestLevel(uint32_t type) {
     uint32_t highest = 0;
-    for (const auto& row : table<DB_TECH_UPGRADE>("tech_upgrade")->where(&DB_TECH_UPGRADE::tech_type, type)) {
+    for (const auto& row : table<DB_TECH_UPGRADE>()->where(&DB_TECH_UPGRADE::tech_type, type)) {
         highest = std::max(highest, row->level);
     }
     return highest;
@@ -24,9 +24,8 @@ Row<DB_TECH_UPGRADE> levelRow(XMO_Tech_Info_techs_tech_info& record, uint32_t ma
         record.level = maxLevel;
         record.state = num(TECH_STATE::TECH_UPGRADE_OBTAINED);
     }
-    return orDefault(
-        table<DB_TECH_UPGRADE>("tech_upgrade")
-            ->find(&DB_TECH_UPGRADE::tech_type, record.type, &DB_TECH_UPGRADE::level, record.level));
+    return orDefault(table<DB_TECH_UPGRADE>()->find(&DB_TECH_UPGRADE::tech_type, record.type,
+                                                    &DB_TECH_UPGRADE::level, record.level));
 }
 
 }  // namespace
@@ -34,7 +33,7 @@ Row<DB_TECH_UPGRADE> levelRow(XMO_Tech_Info_techs_tech_info& record, uint32_t ma
 TechInfo::TechInfo(Ref<XMO_Tech_Info_techs_tech_info> record, bool canUpgrade)
     : dynamicTechInfo(std::move(record)),
       canUpgrade(canUpgrade),
-      _tech(orDefault(table<DB_TECH>("tech")->find(&DB_TECH::id, dynamicTechInfo->type))),
+      _tech(orDefault(table<DB_TECH>()->find(&DB_TECH::id, dynamicTechInfo->type))),
       _maxLevel(highestLevel(dynamicTechInfo->type)),
       _upgrade(levelRow(*dynamicTechInfo, _maxLevel)),
       _skillInfo(skillId(), level(), _maxLevel),

@@ -88,8 +88,8 @@ void GameCenterIOS::updateAchievements(uint32_t oldRank, uint32_t newRank) {
                         : isBundle(BUNDLE_DEBUG) ? &Row::achievements_code_debug
                                                  : nullptr;
     if (!column) return;
-    const auto achievements = table<DB_ACHIEVEMENTS>("achievements");
-    const size_t ranks = std::min<size_t>(newRank, table<DB_ROLE_RANK_MAP>("role_rank_map")->size());
+    const auto achievements = table<DB_ACHIEVEMENTS>();
+    const size_t ranks = std::min<size_t>(newRank, table<DB_ROLE_RANK_MAP>()->size());
     for (uint32_t rank = std::max(oldRank, 1u) + 1; rank <= ranks; ++rank) {
         const auto row = achievements->find(&Row::achievements_id, rank - 2);
         if (!row) continue;

@@ -23,8 +23,8 @@
 namespace {
 
 double getDBPrice(uint32_t merchandise_id) {
-    const auto good = table<DB_MERCHANDISE_INFO>("merchandise_info")
-                          ->find(&DB_MERCHANDISE_INFO::merchandise_id, merchandise_id);
+    const auto good =
+        table<DB_MERCHANDISE_INFO>()->find(&DB_MERCHANDISE_INFO::merchandise_id, merchandise_id);
     return good ? good->price : 0;
 }
 
@@ -41,8 +41,8 @@ std::string descriptionOf(const ProductInfo& product) {
     const auto linked = GameQueries::current().getSaleLinksMessage(SALE_TYPE::MERCHANDISE);
     const bool withGift =
         linked && linked->info->linked_model_id == GiftMerchandise && product.model == PlainProduct;
-    const auto row = table<DB_PRODUCT_INFO>("product_info")
-                         ->find(&DB_PRODUCT_INFO::product_id, withGift ? ProductWithGift : product.model);
+    const auto row = table<DB_PRODUCT_INFO>()->find(&DB_PRODUCT_INFO::product_id,
+                                                    withGift ? ProductWithGift : product.model);
     if (!row) return product.title;
     if (withGift) return row->introduction;
     return std::to_string(getSaleNumber(product.id, row->total_number)) + " " +
@@ -83,7 +83,7 @@ std::string Order::tail() const {
 
 int64_t Order::payCode() const {
     const std::string bundle = GameCenterIOS::bundleID();
-    const auto codes = table<DB_CN_PAY_CODE>("cn_pay_code");
+    const auto codes = table<DB_CN_PAY_CODE>();
     for (const auto& row : *codes) {
         if (row->bundle_id == bundle && row->merchandise_code == code)
             return std::strtoll(row->pay_code.c_str(), nullptr, 10);

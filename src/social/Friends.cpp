@@ -153,8 +153,7 @@ void Implementor::setPeriod(uint32_t cd, uint32_t obtain_fund) {
 uint32_t Implementor::max_can_obtain_fund() {
     const auto* profile = GameQueries::current().xAttributeInfo();
     if (!profile) return 0;
-    const auto level =
-        table<DB_ROLE_LEVEL_MAP>("role_level_map")->find(&DB_ROLE_LEVEL_MAP::level_value, profile->level);
+    const auto level = table<DB_ROLE_LEVEL_MAP>()->find(&DB_ROLE_LEVEL_MAP::level_value, profile->level);
     return level ? level->max_can_obtain_fund : 0;
 }
 

@@ -72,7 +72,7 @@ Pools models() {
 // Also registers the files of the table's effects with the ResourceController.
 Pools composedPatterns() {
     Pools pools = COMPOSED_PATTERN_LIST;
-    for (const auto& row : *table<DB_COMPOSED_PATTERN_PARTICLE_INFO>("composed_pattern_particle_info")) {
+    for (const auto& row : *table<DB_COMPOSED_PATTERN_PARTICLE_INFO>()) {
         ResourceController::instance()->addParticleEffect(row->resource_name, row->resource_name_url);
         pools.push_back({row->resource_name, 1});
     }

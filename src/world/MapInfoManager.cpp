@@ -18,7 +18,7 @@ double MapInfo::getDownLoadPercentage() const { return ControllerMaps::instance(
 bool MapInfo::isFailed() const { return ControllerMaps::instance()->getFailedTaskNumber(name) > 0; }
 
 MapInfoManager::MapInfoManager() {
-    for (const auto& row : *table<DB_MAP_INFO>("map_info")) {
+    for (const auto& row : *table<DB_MAP_INFO>()) {
         _maps[row->map_id] = {.id = row->map_id,
                               .name = row->name,
                               .flags = row->flags ? row->flags : MapInfo::ALL,

@@ -63,8 +63,7 @@ TankModelInfo modelInfo(const DB_TANK_MODEL& row) {
     info.default_skin_id = row.default_skin_id;
 
     using Offsets = DB_COMPOSED_PATTERN_TANK_PARTICLE_INFO;
-    if (const auto offsets = table<Offsets>("composed_pattern_tank_particle_info")
-                                 ->find(&Offsets::tank_model_id, row.model_id)) {
+    if (const auto offsets = table<Offsets>()->find(&Offsets::tank_model_id, row.model_id)) {
         info.composedPatternTurretPosition = point(offsets->turret_position);
         info.composedPatternTurretScale = point(offsets->turret_scale);
         info.composedPatternGunPosition = point(offsets->gun_position);

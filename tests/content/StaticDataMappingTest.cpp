@@ -28,7 +28,7 @@ TEST(StaticDataMapping, LoadsWhatTheGameNeedsToStart) {
     Game game;
     game.ship("item", R"({"name": "item", "field": ["id"], "data": [[7]]})");
     game.ship("zone_trellan", R"({"name": "zone", "field": ["zone_id"], "data": [[1]]})");
-    const auto items = table<DB_ITEM>("item");
+    const auto items = table<DB_ITEM>();
     game.tables.loadAll();
     EXPECT_EQ(assetFiles().getCurrentTaskCount(), 58u);
     EXPECT_FALSE(game.tables.isComplete());

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <ranges>
 #include <set>
 
 #include "content/LTOption.h"
@@ -246,37 +247,33 @@ struct ShippedTables : testing::Test {
 
 TEST_F(ShippedTables, AreAllThere) {
     for (const RowType& type : rowTypes()) {
-        const std::string name(type.name);
-        if (name == "DB_STRING" || name.starts_with("DB_LUMBRAKE") || name == "DB_CN_PAY_CODE" ||
-            name == "DB_WORLDIP" || name == "DB_SKILL_SPECIAL_EFFECT_TYPE")
-            continue;  // loaded by some editions only, by language, or never
-        std::string table = name.substr(3);
-        std::ranges::transform(table, table.begin(), [](char c) { return std::tolower(c); });
-        EXPECT_GT(tables().getDataMapping(table)->size(), 0u) << table;
+        if (!type.loadedAtStart && type.table != "zone") continue;
+        EXPECT_GT(tables().getDataMapping(type.table)->size(), 0u) << type.table;
     }
     // Model 0 is the look of a tank without a pattern or decal, so it never expires.
-    EXPECT_EQ(table<DB_PATTERN_MODEL>("pattern_model")->find(&DB_PATTERN_MODEL::model_id, 0)->useful_life,
-              -1);
-    EXPECT_EQ(table<DB_DECAL_MODEL>("decal_model")->find(&DB_DECAL_MODEL::model_id, 0)->useful_life, -1);
+    EXPECT_EQ(table<DB_PATTERN_MODEL>()->find(&DB_PATTERN_MODEL::model_id, 0)->useful_life, -1);
+    EXPECT_EQ(table<DB_DECAL_MODEL>()->find(&DB_DECAL_MODEL::model_id, 0)->useful_life, -1);
 }
 
 // Assumptions of the garage's pages.
 TEST_F(ShippedTables, FitTheGaragesPages) {
-    for (const auto& tank : *table<DB_TANK_MODEL>("tank_model")) {
+    for (const auto& tank : *table<DB_TANK_MODEL>()) {
         EXPECT_TRUE(tank->active_tech_num <= 1 && tank->unactive_tech_num <= 2) << tank->model_name;
         EXPECT_EQ(tank->upgrade_limit % 5, 1u) << tank->model_name << " must end on a fifth star";
     }
-    for (const auto& element : *table<DB_TANK_ELEMENT_MODEL>("tank_element_model")) {
-        const auto tank =
-            table<DB_TANK_MODEL>("tank_model")->find(&DB_TANK_MODEL::model_id, element->tank_model);
+    std::map<uint32_t, int64_t> powers;
+    for (const auto& tank : *table<DB_TANK_MODEL>()) powers[tank->serial_number] = tank->combat_effectiveness;
+    EXPECT_TRUE(std::ranges::is_sorted(powers | std::views::values)) << "a better tank has less battle power";
+    for (const auto& element : *table<DB_TANK_ELEMENT_MODEL>()) {
+        const auto tank = table<DB_TANK_MODEL>()->find(&DB_TANK_MODEL::model_id, element->tank_model);
         EXPECT_GT(tank->price_element, 0u) << tank->model_name << " would be built from no shards";
     }
-    const auto composed = table<DB_COMPOSED_PATTERN_MODEL>("composed_pattern_model");
+    const auto composed = table<DB_COMPOSED_PATTERN_MODEL>();
     EXPECT_EQ((*composed)[0]->model_id, 0u);
     for (const auto& model : *composed) {
-        EXPECT_EQ(table<DB_COMPOSED_PATTERN_DATA>("composed_pattern_data")
-                      ->count(&DB_COMPOSED_PATTERN_DATA::model_id, model->model_id),
-                  model->model_id ? 2u : 0u);
+        EXPECT_EQ(
+            table<DB_COMPOSED_PATTERN_DATA>()->count(&DB_COMPOSED_PATTERN_DATA::model_id, model->model_id),
+            model->model_id ? 2u : 0u);
     }
 }
 
@@ -321,11 +318,11 @@ TEST_F(ShippedTables, PointToRowsThatExist) {
 
 // The product code is all that identifies a paid purchase.
 TEST_F(ShippedTables, GiveEveryGoodOfEveryStoreACodeOfItsOwn) {
-    const auto goods = table<DB_MERCHANDISE_INFO>("merchandise_info");
+    const auto goods = table<DB_MERCHANDISE_INFO>();
     for (const auto& good : *goods)
         EXPECT_EQ(goods->count(&DB_MERCHANDISE_INFO::merchandise_code, good->merchandise_code), 1u);
 
-    for (const auto& package : *table<DB_PACKAGE_SHOW_INFO_212>("package_show_info_212")) {
+    for (const auto& package : *table<DB_PACKAGE_SHOW_INFO_212>()) {
         std::string codes;
         for (const uint32_t bundle : {0, 1, 3, 2, 10, 5}) {  // the builds, as indexes into the list
             const auto good = goods->find(&DB_MERCHANDISE_INFO::merchandise_bundle, bundle,
@@ -365,7 +362,7 @@ TEST_F(ShippedTables, HaveEveryFileTheyName) {
     std::ifstream atlas(appFolder() / "assets/ui/ExhibitionUI/map1.json", std::ios::binary);
     const Bytes packed(std::istreambuf_iterator<char>(atlas), {});
     const auto cards = Json::parse(view(unlzma(packed).bytes));
-    for (const auto& map : *table<DB_MAP_INFO>("map_info"))
+    for (const auto& map : *table<DB_MAP_INFO>())
         EXPECT_TRUE(map->resource_conf.empty() || !(*cards)["frames"][map->resource_conf].isNull())
             << map->resource_conf;
 }

@@ -28,8 +28,6 @@ TEST(Tables, FillTheRowsOfEveryTypeFromAFile) {
     const FakeGame game;
     EXPECT_EQ(rowTypes().size(), 64u);
     for (const RowType& type : rowTypes()) {
-        std::string name(type.name.substr(3));
-        std::transform(name.begin(), name.end(), name.begin(), [](char c) { return std::tolower(c); });
         const Ref<RowList> shape = type.makeList();
         const auto& columns = shape->type().fields;
 
@@ -47,11 +45,11 @@ TEST(Tables, FillTheRowsOfEveryTypeFromAFile) {
             rows[row] = std::move(values);
         }
         tables().addMapping(
-            Json(Json::Object{{"data", std::move(rows)}, {"field", std::move(names)}, {"name", name}})
+            Json(Json::Object{{"data", std::move(rows)}, {"field", std::move(names)}, {"name", type.table}})
                 .write());
 
-        const Ref<RowList> list = tables().getDataMapping(name);
-        ASSERT_EQ(list->size(), 2u) << type.name;
+        const Ref<RowList> list = tables().getDataMapping(type.table);
+        ASSERT_EQ(list->size(), 2u) << type.table;
         for (size_t row = 0; row < 2; ++row) {
             EXPECT_EQ(field::show(list->type(), list->at(row)),
                       std::string(list->type().name) + " {" + expected[row] + "}");
@@ -64,7 +62,7 @@ TEST(Tables, TurnWhatAFileHoldsIntoWhatTheColumnHolds) {
     game.add(R"({"name": "merchandise_info", "version": 7, "update": "today",
         "field": ["merchandise_id", "vip_exp", "price", "merchandise_name", "newer_column"],
         "data": [[-1, 2.9, 4.99, 12, 1], ["12", " -3 ", "1.5", 1.5, 1], ["", "x", "", "a", 1], [4294967296]]})");
-    const auto rows = table<DB_MERCHANDISE_INFO>("merchandise_info");
+    const auto rows = table<DB_MERCHANDISE_INFO>();
     const auto shown = [&](size_t i) {
         const auto& row = *(*rows)[i];
         return std::tuple(row.merchandise_id, row.vip_exp, row.price, row.merchandise_name);
@@ -82,7 +80,7 @@ TEST(Tables, TurnWhatAFileHoldsIntoWhatTheColumnHolds) {
 
 TEST(Tables, FillTheListThatWasHandedOutBefore) {
     const FakeGame game;
-    const auto items = table<DB_ITEM>("item");
+    const auto items = table<DB_ITEM>();
     EXPECT_FALSE(items->find(&DB_ITEM::id, 1));
     game.add(R"({"name": "item", "field": ["id"], "data": [[1], [2], [3]]})");
     const Row<DB_ITEM> kept = items->find(&DB_ITEM::id, 1);
@@ -95,14 +93,14 @@ TEST(Tables, FillTheListThatWasHandedOutBefore) {
     tables().removeAll();
     EXPECT_EQ(items->size(), 3u);
     EXPECT_EQ(kept->id, 1);
-    EXPECT_TRUE(table<DB_ITEM>("item")->empty());
+    EXPECT_TRUE(table<DB_ITEM>()->empty());
 }
 
 TEST(Rows, FindTheFirstMatchInTheOrderThatAllReadersSee) {
     const FakeGame game;
     game.add(R"({"name": "skill_upgrade", "field": ["id", "skill_id", "level", "range"], "data":
         [[1, 7, 2, 30], [2, 7, 1, 20], [3, 5, 1, 10], [4, 7, 2, 5]]})");
-    const auto levels = table<DB_SKILL_UPGRADE>("skill_upgrade");
+    const auto levels = table<DB_SKILL_UPGRADE>();
     const auto secondOf7 = [&] {
         return levels->find(&DB_SKILL_UPGRADE::skill_id, 7, &DB_SKILL_UPGRADE::level, 2)->id;
     };
@@ -110,7 +108,7 @@ TEST(Rows, FindTheFirstMatchInTheOrderThatAllReadersSee) {
     EXPECT_EQ(levels->count(&DB_SKILL_UPGRADE::skill_id, 7), 3u);
     EXPECT_FALSE(levels->find(&DB_SKILL_UPGRADE::skill_id, 5, &DB_SKILL_UPGRADE::level, 2));
 
-    table<DB_SKILL_UPGRADE>("skill_upgrade")->sort(&DB_SKILL_UPGRADE::level, &DB_SKILL_UPGRADE::range);
+    table<DB_SKILL_UPGRADE>()->sort(&DB_SKILL_UPGRADE::level, &DB_SKILL_UPGRADE::range);
     EXPECT_EQ(secondOf7(), 4u);
     std::vector<uint32_t> order;
     for (const auto& row : levels->where(&DB_SKILL_UPGRADE::skill_id, 7)) order.push_back(row->id);

@@ -50,7 +50,7 @@ struct Garage : testing::Test {
         entry->patterns.push_back(
             make<Pattern>(Pattern{.is_using = 1, .model_id = 5, .remnant_second = 600}));
         entry->patterns.push_back(make<Pattern>(Pattern{.model_id = 0}));
-        tank.emplace((*table<DB_TANK_MODEL>("tank_model"))[0]);
+        tank.emplace((*table<DB_TANK_MODEL>())[0]);
     }
 
     void pass(int64_t seconds) {

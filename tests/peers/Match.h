@@ -106,7 +106,7 @@ struct Match {
 
     FakeClient& invite(std::vector<Skill> skills = {}, uint32_t model = 8) {
         Ticket ticket{.role = uint32_t(1000 + clients.size()), .session = 1, .terms = battle.terms};
-        const auto& row = *hall::table<DB_TANK_MODEL>("tank_model").find(&DB_TANK_MODEL::model_id, model);
+        const auto& row = *hall::table<DB_TANK_MODEL>().find(&DB_TANK_MODEL::model_id, model);
         ticket.entrant.equip(
             row, {double(row.armor), double(row.attack), double(row.movement), double(row.firespeed)},
             skills);

@@ -36,8 +36,8 @@ void collect(Game& game) {
 
 void aboutToReachTheLimit(Game& game) {
     game.role().savedNumber("end of the friends' period") = game.hall().now() + 7500;
-    const auto level = hall::table<DB_ROLE_LEVEL_MAP>("role_level_map")
-                           .find(&DB_ROLE_LEVEL_MAP::level_value, game.role().profile.level);
+    const auto level =
+        hall::table<DB_ROLE_LEVEL_MAP>().find(&DB_ROLE_LEVEL_MAP::level_value, game.role().profile.level);
     game.role().savedNumber("fund from friends") = level->max_can_obtain_fund - 1;
 }
 

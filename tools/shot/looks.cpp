@@ -31,7 +31,7 @@ struct Fitting {
         }
         const std::string widgets = "assets/model/tank/widget/";
         for (const int widget : {body, turret}) {
-            if (const auto row = table<DB_TANK_WIDGET>("tank_widget")->find(&DB_TANK_WIDGET::id, widget))
+            if (const auto row = table<DB_TANK_WIDGET>()->find(&DB_TANK_WIDGET::id, widget))
                 world.add(widgets + row->model_name, shader, Showcase::lobby, {}, 215);
         }
         const auto image = make<ImageNode>(world.picture({2, 4, -14}, {-.5f, 1.1f, 0}, 29));
@@ -68,9 +68,9 @@ uint32_t packed(const std::string& color) { return uint32_t(std::stoul(color, nu
 SHOT(looks) {
     Fitting fitting(shot);
     const auto tankName = [](int id) {
-        return table<DB_TANK_MODEL>("tank_model")->find(&DB_TANK_MODEL::model_id, id)->name;
+        return table<DB_TANK_MODEL>()->find(&DB_TANK_MODEL::model_id, id)->name;
     };
-    for (const auto& row : *table<DB_PATTERN_MODEL>("pattern_model")) {
+    for (const auto& row : *table<DB_PATTERN_MODEL>()) {
         if (row->texture.empty()) continue;
         fitting.show("taurus", {{"patternMap", fitting.texture(row->texture)},
                                 {"patternColorR", packed(row->color_r)},
@@ -78,13 +78,13 @@ SHOT(looks) {
                                 {"patternColorB", packed(row->color_b)}});
     }
     fitting.save("looks-patterns");
-    for (const auto& row : *table<DB_DECAL_MODEL>("decal_model")) {
+    for (const auto& row : *table<DB_DECAL_MODEL>()) {
         if (!row->texture.empty())
             fitting.show(row->model_id % 2 ? "taurus" : "vela",
                          {{"decalMap", fitting.texture(row->texture)}});
     }
     fitting.save("looks-decals");
-    for (const auto& row : *table<DB_COMPOSED_PATTERN_TEXTURE_INFO>("composed_pattern_texture_info")) {
+    for (const auto& row : *table<DB_COMPOSED_PATTERN_TEXTURE_INFO>()) {
         vec4 color = numbers(row->color) / vec4(255, 255, 255, 1);
         const vec4 speed = numbers(row->speedAndUVScale);
         if (row->shader_type != 1) color *= vec4(vec3(speed.z * speed.z), 1);
@@ -99,7 +99,7 @@ SHOT(looks) {
         }
     }
     fitting.save("looks-glows");
-    for (const auto& row : *table<DB_TANK_SKIN>("tank_skin")) {
+    for (const auto& row : *table<DB_TANK_SKIN>()) {
         if (row->id < 100)
             fitting.show(tankName(row->tank_model_id), {{"diffuseMap", fitting.texture(row->texture_name)}},
                          row->body_widget_id, row->turret_widget_id);

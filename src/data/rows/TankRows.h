@@ -62,7 +62,7 @@ RECORD(DB_TANK_MODEL,
     (i32, min_match_power),
     (i32, skill_id_1),
     (i32, only_pack_discount),
-    (i32, use_super_upgrade),  // its parts follow DB_SUPER_UPGRADE_MAP
+    (i32, use_super_upgrade),  // its parts follow the table "super_upgrade_map"
     (i32, only_tank_element),  // can only be built from elements
     (u32, make_up_tank_element),
     (u32, make_up_tank_element_count),
@@ -171,7 +171,6 @@ RECORD(DB_UPGRADE_MAP,
     (text, introduction),
     (text, resource_conf),  // icon
     (i32, combat_effectiveness));
-using DB_SUPER_UPGRADE_MAP = DB_UPGRADE_MAP;
 
 // A speed-up item, by the `link_id` of its DB_ITEM.
 RECORD(DB_ITEM_TANK_UPGRADE, (i32, id), (i32, minute));  // taken off a development by one item

@@ -46,18 +46,17 @@ double classOfGroup(uint32_t group_id) {
 // --- Tables ---
 
 ComposedPatternManager::ComposedPatternManager() {
-    table<DB_COMPOSED_PATTERN_MODEL>("composed_pattern_model")
-        ->sort(&DB_COMPOSED_PATTERN_MODEL::serial_number);
+    table<DB_COMPOSED_PATTERN_MODEL>()->sort(&DB_COMPOSED_PATTERN_MODEL::serial_number);
 }
 
 const Rows<DB_COMPOSED_PATTERN_MODEL>& ComposedPatternManager::COMPOSED_PATTERN_MODEL() {
-    return *table<DB_COMPOSED_PATTERN_MODEL>("composed_pattern_model");
+    return *table<DB_COMPOSED_PATTERN_MODEL>();
 }
 const Rows<DB_COMPOSED_PATTERN_DATA>& ComposedPatternManager::COMPOSED_PATTERN_DATA() {
-    return *table<DB_COMPOSED_PATTERN_DATA>("composed_pattern_data");
+    return *table<DB_COMPOSED_PATTERN_DATA>();
 }
 const Rows<DB_TANK_PIECE_MODEL>& ComposedPatternManager::TANK_PIECE_MODEL() {
-    return *table<DB_TANK_PIECE_MODEL>("tank_piece_model");
+    return *table<DB_TANK_PIECE_MODEL>();
 }
 
 Row<DB_COMPOSED_PATTERN_MODEL> ComposedPatternManager::getDB_COMPOSED_PATTERN_MODEL(uint32_t model_id) {

@@ -5,7 +5,7 @@
 #include "net/messages/PlayerMessages.h"
 #include "runtime/base/Find.h"
 
-const Rows<DB_ITEM>& ItemManager::ITEM_INFO() { return *table<DB_ITEM>("item"); }
+const Rows<DB_ITEM>& ItemManager::ITEM_INFO() { return *table<DB_ITEM>(); }
 Row<DB_ITEM> ItemManager::getItemDB(uint32_t id) { return ITEM_INFO().find(&DB_ITEM::id, id); }
 Row<DB_ITEM> ItemManager::getItemDBByLinkId(uint32_t link_id) {
     return ITEM_INFO().find(&DB_ITEM::link_id, link_id);

@@ -3,10 +3,8 @@
 #include "data/Tables.h"
 #include "data/rows/BattleRows.h"
 
-const Rows<DB_SKILL>& SkillManager::SKILL() { return *table<DB_SKILL>("skill"); }
-const Rows<DB_SKILL_UPGRADE>& SkillManager::SKILL_UPGRADE() {
-    return *table<DB_SKILL_UPGRADE>("skill_upgrade");
-}
+const Rows<DB_SKILL>& SkillManager::SKILL() { return *table<DB_SKILL>(); }
+const Rows<DB_SKILL_UPGRADE>& SkillManager::SKILL_UPGRADE() { return *table<DB_SKILL_UPGRADE>(); }
 
 Row<DB_SKILL> SkillManager::getSkillDB(uint32_t id) { return SKILL().find(&DB_SKILL::id, id); }
 Row<DB_SKILL_UPGRADE> SkillManager::getSkillUpgradeDB(uint32_t skill_id, uint32_t level) {

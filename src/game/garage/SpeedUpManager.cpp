@@ -21,9 +21,7 @@ namespace ops {
 struct SpeedUpUse : Op<XMO_Upgrade_Item_Use, XMO_Upgrade_Item_Use_Succeed, XMO_Upgrade_Item_Use_Failed> {};
 }  // namespace ops
 
-const Rows<DB_ITEM_TANK_UPGRADE>& SpeedUpManager::TANK_UPGRADE() {
-    return *table<DB_ITEM_TANK_UPGRADE>("item_tank_upgrade");
-}
+const Rows<DB_ITEM_TANK_UPGRADE>& SpeedUpManager::TANK_UPGRADE() { return *table<DB_ITEM_TANK_UPGRADE>(); }
 Row<DB_ITEM_TANK_UPGRADE> SpeedUpManager::getTankUpgradeDB(uint32_t kind_id) {
     return TANK_UPGRADE().find(&DB_ITEM_TANK_UPGRADE::id, kind_id);
 }

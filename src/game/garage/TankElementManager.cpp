@@ -27,7 +27,7 @@ constexpr ProfileCounts<Entry> Shards{REWARD_TYPE::TANK_ELEMENT, &XMO_Attribute_
 }  // namespace
 
 const Rows<DB_TANK_ELEMENT_MODEL>& TankElementManager::TANK_ELEMENT_MODEL() {
-    return *table<DB_TANK_ELEMENT_MODEL>("tank_element_model");
+    return *table<DB_TANK_ELEMENT_MODEL>();
 }
 Row<DB_TANK_ELEMENT_MODEL> TankElementManager::getTankElementDB(uint32_t element_id) {
     return TANK_ELEMENT_MODEL().find(&DB_TANK_ELEMENT_MODEL::id, element_id);

@@ -8,7 +8,7 @@
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 
-const Rows<DB_TANK_GROUP>& TankGroupManager::TANK_GROUP() { return *table<DB_TANK_GROUP>("tank_group"); }
+const Rows<DB_TANK_GROUP>& TankGroupManager::TANK_GROUP() { return *table<DB_TANK_GROUP>(); }
 
 Row<DB_TANK_GROUP> TankGroupManager::getTankGroup(uint32_t group_id) {
     return TANK_GROUP().find(&DB_TANK_GROUP::group_id, group_id);

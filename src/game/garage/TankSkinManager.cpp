@@ -16,7 +16,7 @@ struct TankSkinBuy : PurchaseOp<XMO_Buy_Tank_Skin, XMO_Buy_Tank_Skin_Succeed, XM
 struct TankSkinUse : Op<XMO_Use_Tank_Skin, XMO_Use_Tank_Skin_Succeed, XMO_Use_Tank_Skin_Failed> {};
 }  // namespace ops
 
-const Rows<DB_TANK_SKIN>& TankSkinManager::TANK_SKIN() { return *table<DB_TANK_SKIN>("tank_skin"); }
+const Rows<DB_TANK_SKIN>& TankSkinManager::TANK_SKIN() { return *table<DB_TANK_SKIN>(); }
 Row<DB_TANK_SKIN> TankSkinManager::getSkinDB(uint32_t skin_id) {
     return TANK_SKIN().find(&DB_TANK_SKIN::id, skin_id);
 }

@@ -23,7 +23,7 @@ constexpr ProfileCounts<Entry> Pieces{REWARD_TYPE::TANK_SKIN_PIECE, &XMO_Attribu
 }  // namespace
 
 const Rows<DB_TANK_SKIN_PIECE>& TankSkinPieceManager::TANK_SKIN_PIECE() {
-    return *table<DB_TANK_SKIN_PIECE>("tank_skin_piece");
+    return *table<DB_TANK_SKIN_PIECE>();
 }
 Row<DB_TANK_SKIN_PIECE> TankSkinPieceManager::getSkinPieceDB(uint32_t piece_id) {
     return TANK_SKIN_PIECE().find(&DB_TANK_SKIN_PIECE::id, piece_id);

@@ -85,8 +85,8 @@ uint32_t spentOf(REWARD_TYPE type, const std::vector<Ref<XMO_Resources_Change>>&
 
 // --- Queries ---
 
-const Rows<DB_TECH>& TechManager::TECH_TYPE() { return *table<DB_TECH>("tech"); }
-const Rows<DB_TECH_UPGRADE>& TechManager::TECH_UPGRADE() { return *table<DB_TECH_UPGRADE>("tech_upgrade"); }
+const Rows<DB_TECH>& TechManager::TECH_TYPE() { return *table<DB_TECH>(); }
+const Rows<DB_TECH_UPGRADE>& TechManager::TECH_UPGRADE() { return *table<DB_TECH_UPGRADE>(); }
 
 const std::vector<Ref<TechInfo>>& TechManager::getTechnologyList() {
     std::ranges::stable_sort(_techInfos, {}, &TechInfo::serial);

@@ -60,8 +60,7 @@ int groupOf(const AchievementInfo& level) {
 }  // namespace
 
 AchievementManager::AchievementManager()
-    : NEW_ACHIEVEMENT(table<DB_NEW_ACHIEVEMENT>("new_achievement")),
-      NEW_ACHIEVEMENT_TYPE(table<DB_NEW_ACHIEVEMENT_TYPE>("new_achievement_type")) {
+    : NEW_ACHIEVEMENT(table<DB_NEW_ACHIEVEMENT>()), NEW_ACHIEVEMENT_TYPE(table<DB_NEW_ACHIEVEMENT_TYPE>()) {
     for (const auto& level : *NEW_ACHIEVEMENT) achievementTotalPoint += level->achievement_point;
 }
 

@@ -25,7 +25,7 @@ static int64_t countCards(const std::vector<Ref<XMO_Card_Game_Card_Info>>& cards
     return std::ranges::count(cards, num(status), &XMO_Card_Game_Card_Info::item_status);
 }
 
-CardGameManager::CardGameManager() : CARD_INFO(table<DB_CARD_GAME_ACTIVITY>("card_game_activity")) {}
+CardGameManager::CardGameManager() : CARD_INFO(table<DB_CARD_GAME_ACTIVITY>()) {}
 
 Row<DB_CARD_GAME_ACTIVITY> CardGameManager::getCardDB(uint32_t id) const {
     return CARD_INFO->find(&DB_CARD_GAME_ACTIVITY::id, id);

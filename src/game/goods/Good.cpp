@@ -61,7 +61,7 @@ std::optional<Model> modelOf(REWARD_TYPE type, uint32_t id) {
             return byModelName(
                 ComposedPatternManager::TANK_PIECE_MODEL().find(&DB_TANK_PIECE_MODEL::model_id, id));
         case TECH_PART:
-            return byName(table<DB_TECH>("tech")->find(&DB_TECH::id, id));
+            return byName(table<DB_TECH>()->find(&DB_TECH::id, id));
         case TANK_SKIN:
             return byName(TankSkinManager::getSkinDB(id));
         case ITEM:
@@ -85,7 +85,7 @@ std::optional<Model> modelOf(REWARD_TYPE type, uint32_t id) {
             return Model{id, "", "icon/" + replaceFirst(file, ".png", "")};
         }
         case MARKET_BOX:
-            return known(table<DB_MARKET_BOX_MODEL>("market_box_model")->find(&DB_MARKET_BOX_MODEL::id, id),
+            return known(table<DB_MARKET_BOX_MODEL>()->find(&DB_MARKET_BOX_MODEL::id, id),
                          [](auto& row) { return Model{std::clamp<uint32_t>(row.box_type, 1, 4)}; });
         case BOX:
         case CHEST:

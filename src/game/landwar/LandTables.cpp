@@ -19,9 +19,9 @@ const ServerSetting& setting = Configuration::serverSetting;
 
 }  // namespace
 
-const Rows<DB_LAND_INFO>& LandTables::LAND_INFO() { return *table<DB_LAND_INFO>("land_info"); }
-const Rows<DB_LAND_ZONE>& LandTables::LAND_ZONE() { return *table<DB_LAND_ZONE>("land_zone"); }
-const Rows<DB_LAND_TYPE>& LandTables::landTypes() { return *table<DB_LAND_TYPE>("land_type"); }
+const Rows<DB_LAND_INFO>& LandTables::LAND_INFO() { return *table<DB_LAND_INFO>(); }
+const Rows<DB_LAND_ZONE>& LandTables::LAND_ZONE() { return *table<DB_LAND_ZONE>(); }
+const Rows<DB_LAND_TYPE>& LandTables::landTypes() { return *table<DB_LAND_TYPE>(); }
 
 Row<DB_LAND_INFO> LandTables::getLandDBById(uint32_t land_id) {
     return LAND_INFO().find(&DB_LAND_INFO::id, land_id);

@@ -87,7 +87,7 @@ void storeGlory(const Message& message) {
 }  // namespace
 
 LandWarManager::LandWarManager() {
-    table<DB_LAND_ZONE>("land_zone")->sort(&DB_LAND_ZONE::serial_number);
+    table<DB_LAND_ZONE>()->sort(&DB_LAND_ZONE::serial_number);
     for (const Row<DB_LAND_INFO>& row : LAND_INFO()) {
         if (SaleRules::onSale(static_cast<uint32_t>(row->sale_in)))
             _landInfos.push_back(make<LandWarLandInfo>(row));

@@ -27,7 +27,7 @@ struct LEGION_COLOR_BUY_TYPE
 }  // namespace ops
 
 void LegionColorManager::rebuild(const Bought* bought) {
-    auto rows = table<DB_ARMY_LAND_COLOR>("army_land_color")->all();
+    auto rows = table<DB_ARMY_LAND_COLOR>()->all();
     std::ranges::stable_sort(rows, {}, &DB_ARMY_LAND_COLOR::serial_number);
     _color_infos.clear();
     for (const auto& row : rows) {

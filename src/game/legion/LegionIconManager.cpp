@@ -18,7 +18,7 @@ XMO_Army_Icon LegionIconManager::defaultBadge() {
 }
 
 void LegionIconManager::setDefault() {
-    const auto rows = table<DB_NEW_ARMY_ICON>("new_army_icon");
+    const auto rows = table<DB_NEW_ARMY_ICON>();
     _legion_icon_all_list.clear();
     int32_t type = LEGION_ICON_TYPE_SHAPE;
     for (Parts* list : {&legion_icon_shape, &legion_icon_background, &legion_icon_pattern}) {

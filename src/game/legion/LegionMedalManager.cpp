@@ -28,7 +28,7 @@ namespace {
 
 using DayCount = XMO_Attribute_Info_200_medal_type_limits_medal_type_day_limit;
 
-Ref<Rows<DB_LEGION_MEDAL>> levels() { return table<DB_LEGION_MEDAL>("legion_medal"); }
+Ref<Rows<DB_LEGION_MEDAL>> levels() { return table<DB_LEGION_MEDAL>(); }
 
 }  // namespace
 
@@ -47,7 +47,7 @@ Row<DB_LEGION_MEDAL> LegionMedalManager::getLegionMedalByLevelId(uint32_t id) {
 }
 
 Row<DB_LEGION_MEDAL_TYPE> LegionMedalManager::getLegionMedalType(uint32_t type) {
-    return table<DB_LEGION_MEDAL_TYPE>("legion_medal_type")->find(&DB_LEGION_MEDAL_TYPE::medal_type, type);
+    return table<DB_LEGION_MEDAL_TYPE>()->find(&DB_LEGION_MEDAL_TYPE::medal_type, type);
 }
 
 Ref<XMO_Legion_Medal_Info> LegionMedalManager::getLegionMedals(const Medals& medals, uint32_t type) {

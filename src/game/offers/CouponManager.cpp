@@ -6,8 +6,7 @@
 #include "net/messages/OfferMessages.h"
 
 CouponManager::CouponManager()
-    : COUPON_CONTENT_INFO(table<DB_COUPON_CONTENT_INFO>("coupon_content_info")),
-      COUPON_INFO_MAP(table<DB_COUPON_INFO_MAP>("coupon_info_map")) {}
+    : COUPON_CONTENT_INFO(table<DB_COUPON_CONTENT_INFO>()), COUPON_INFO_MAP(table<DB_COUPON_INFO_MAP>()) {}
 
 void CouponManager::setCouponDate(const XMO_Coupons_Data& message) {
     _couponDateList.clear();

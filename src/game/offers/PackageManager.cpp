@@ -23,8 +23,7 @@ static uint32_t bitsOf(const std::string& list) {
 }
 
 PackageManager::PackageManager()
-    : PACKAGE_SHOW_INFO_212(table<Package>("package_show_info_212")),
-      PACKAGE_CONTENT_INFO(table<DB_PACKAGE_CONTENT_INFO>("package_content_info")) {
+    : PACKAGE_SHOW_INFO_212(table<Package>()), PACKAGE_CONTENT_INFO(table<DB_PACKAGE_CONTENT_INFO>()) {
     PACKAGE_SHOW_INFO_212->sort(&Package::serial_number);
 }
 

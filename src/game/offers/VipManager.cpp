@@ -23,7 +23,7 @@ static void reportError(const std::string& what) {
 }
 
 VipManager::VipManager() {
-    const auto levels = table<DB_VIP_LEVEL>("vip_level");
+    const auto levels = table<DB_VIP_LEVEL>();
     levels->sort(&DB_VIP_LEVEL::level);
     for (const auto& row : *levels) _vip_info.emplace_back(*row);
     if (_vip_info.empty()) {  // one level without benefits, until the next content update

@@ -247,8 +247,7 @@ int32_t OwnedTanks::getTotalAttribute(int32_t attribute, int32_t roleLevel, int3
     };
     addLook(GameTables::PATTERN_MODEL(), pattern, &TankData::defaultPatternID);
     addLook(GameTables::DECAL_MODEL(), decal, &TankData::defaultDecalID);
-    addLook(*table<DB_COMPOSED_PATTERN_MODEL>("composed_pattern_model"), composedPattern,
-            &TankData::defaultComposedPatternID);
+    addLook(*table<DB_COMPOSED_PATTERN_MODEL>(), composedPattern, &TankData::defaultComposedPatternID);
     if (skin != LeftOut && inUse) {
         for (const Ref<TankSkinInfo>& info : inUse->tank_skins()) {
             if (info->is_usable() || int64_t{info->modelID} == skin) addShare(info->model_db);

@@ -117,7 +117,7 @@ void ServerNews::getServerBonus(XMO_Server_Bonus_200& bonus) {
 }
 
 void ServerNews::delRepeatLegionIconReward(std::vector<Ref<XMO_Resources_Change>>& changes) {
-    const auto parts = table<DB_NEW_ARMY_ICON>("new_army_icon");
+    const auto parts = table<DB_NEW_ARMY_ICON>();
     std::set<std::string> shown;
     std::erase_if(changes, [&](const auto& change) {
         const auto part = change->type == REWARD_TYPE::LEGION_ICON

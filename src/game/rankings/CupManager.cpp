@@ -44,7 +44,7 @@ Row<LandCup> currentLandCup() {
 
 }  // namespace
 
-const Rows<LandCup>& CupManager::LAND_WAR_CUP() { return *table<LandCup>("land_season_toplist_cup"); }
+const Rows<LandCup>& CupManager::LAND_WAR_CUP() { return *table<LandCup>(); }
 
 Row<LandCup> CupManager::getLandCupData(uint32_t model_id) {
     return LAND_WAR_CUP().find(&LandCup::model_id, model_id);

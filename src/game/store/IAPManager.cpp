@@ -55,7 +55,7 @@ void withdrawOffers(const std::string& code) {
 // Lists a package's contents for the payment screen of a store firm.
 std::string packageTitle(uint32_t package_id) {
     std::string title;
-    const auto contents = table<DB_PACKAGE_CONTENT_INFO>("package_content_info");
+    const auto contents = table<DB_PACKAGE_CONTENT_INFO>();
     for (const auto& content : contents->where(&DB_PACKAGE_CONTENT_INFO::package_id, package_id)) {
         if (content->content_type == REWARD_TYPE::TANK) {
             title += LTString(Labels::getTankNameByModelId(content->content_model));

@@ -48,10 +48,10 @@ int64_t timeLeftOf(const XMO_Market_Box_Static_Info& group) {
 }  // namespace
 
 MarketManager::MarketManager()
-    : MARKET_BOX_MODEL(table<DB_MARKET_BOX_MODEL>("market_box_model")),
-      MARKET_BOX_MODEL_SHOW(table<DB_MARKET_BOX_MODEL_SHOW>("market_box_model_show")),
-      BOX_ANIMATION(table<DB_BOX_ANIMATION>("box_animation")),
-      MARKET_BOX_MODEL_SHOW_NUMBER(table<DB_MARKET_BOX_MODEL_SHOW_NUMBER>("market_box_model_show_number")) {
+    : MARKET_BOX_MODEL(table<DB_MARKET_BOX_MODEL>()),
+      MARKET_BOX_MODEL_SHOW(table<DB_MARKET_BOX_MODEL_SHOW>()),
+      BOX_ANIMATION(table<DB_BOX_ANIMATION>()),
+      MARKET_BOX_MODEL_SHOW_NUMBER(table<DB_MARKET_BOX_MODEL_SHOW_NUMBER>()) {
     MARKET_BOX_MODEL->sort(&DB_MARKET_BOX_MODEL::id);
     MARKET_BOX_MODEL_SHOW->sort(&DB_MARKET_BOX_MODEL_SHOW::box_id, &DB_MARKET_BOX_MODEL_SHOW::reward_quality);
     MARKET_BOX_MODEL_SHOW_NUMBER->sort(&DB_MARKET_BOX_MODEL_SHOW_NUMBER::id);

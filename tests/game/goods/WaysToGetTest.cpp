@@ -55,7 +55,7 @@ struct Goods : testing::Test {
     Prizes crates, championship, events, seasons;
 
     Goods() {
-        for (const auto& prize : *table<DB_BOX_ANIMATION>("box_animation"))
+        for (const auto& prize : *table<DB_BOX_ANIMATION>())
             crates.add(prize->reward_type, prize->reward_model, prize->reward_max);
         ask<XMO_Tank_Toplist>(XMO_Tank_Toplist_Get(), championship);
         ask<XMO_Daily_Quest_Info>(XMO_Daily_Quest_Info_Get(), events);
@@ -90,24 +90,24 @@ TEST_F(Goods, ThatAreGivenHaveAPictureAndWords) {
 // The game must not send the player somewhere for goods that are not available there, or ask for more cups
 // than he can ever have.
 TEST_F(Goods, CanBeGotInTheWayThatTheirTablesTell) {
-    const auto tankShards = table<DB_TANK_ELEMENT_MODEL>("tank_element_model");
+    const auto tankShards = table<DB_TANK_ELEMENT_MODEL>();
     for (const auto& shard : *tankShards)
         EXPECT_TRUE(crates.most(TANK_ELEMENT, shard->id)) << shard->element_name;
-    for (const auto& shard : *table<DB_TANK_SKIN_PIECE>("tank_skin_piece")) {
+    for (const auto& shard : *table<DB_TANK_SKIN_PIECE>()) {
         using enum MARKET_LIBRARY_SHOW_TYPE;
         const Prizes& way = shard->get_way == JUMP_STOREUI          ? crates
                             : shard->get_way == JUMP_ACTIVITYREWARD ? events
                                                                     : championship;
         EXPECT_TRUE(way.most(TANK_SKIN_PIECE, shard->id)) << shard->name << ", by way " << shard->get_way;
     }
-    for (const auto& item : *table<DB_ITEM>("item")) {
+    for (const auto& item : *table<DB_ITEM>()) {
         if (item->get_way == "ITEM_WAY_SALE")
             EXPECT_TRUE(tankShards->count(&DB_TANK_ELEMENT_MODEL::income_reward_model, item->id))
                 << item->name;
         else
             EXPECT_TRUE(item->get_way == "ITEM_WAY_EVENTS" && events.most(ITEM, item->id)) << item->name;
     }
-    for (const auto& price : *table<DB_COMPOSED_PATTERN_DATA>("composed_pattern_data"))
+    for (const auto& price : *table<DB_COMPOSED_PATTERN_DATA>())
         EXPECT_TRUE(events.most(TANK_PIECE, price->price_piece_model_id)) << price->price_piece_model_id;
 
     // Cups are removed when the season ends, so a player never has more than one season brings.
@@ -117,11 +117,10 @@ TEST_F(Goods, CanBeGotInTheWayThatTheirTablesTell) {
         const REWARD_TYPE cup = Cups[row.cup_required - 1];
         EXPECT_LE(row.cup_count, (cup == TANK_SEASON_CUP ? championship : seasons).most(cup)) << name;
     };
-    for (const auto& row : *table<DB_TANK_MODEL>("tank_model")) expectCups(*row, row->model_name);
-    for (const auto& row : *table<DB_PATTERN_MODEL>("pattern_model")) expectCups(*row, row->model_name);
-    for (const auto& row : *table<DB_DECAL_MODEL>("decal_model")) expectCups(*row, row->model_name);
-    for (const auto& row : *table<DB_COMPOSED_PATTERN_MODEL>("composed_pattern_model"))
-        expectCups(*row, row->model_name);
+    for (const auto& row : *table<DB_TANK_MODEL>()) expectCups(*row, row->model_name);
+    for (const auto& row : *table<DB_PATTERN_MODEL>()) expectCups(*row, row->model_name);
+    for (const auto& row : *table<DB_DECAL_MODEL>()) expectCups(*row, row->model_name);
+    for (const auto& row : *table<DB_COMPOSED_PATTERN_MODEL>()) expectCups(*row, row->model_name);
 }
 
 }  // namespace

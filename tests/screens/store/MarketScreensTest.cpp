@@ -451,8 +451,8 @@ TEST(MarketLibrary, CountsWhatIsGainedWhileItIsOpen) {
 TEST(MarketLibrary, TellsWhereEachSkinsPiecesAreWon) {
     Game game({.prepare = [](Game& game) {
         hall::Role& role = game.role();
-        for (const auto& piece : hall::table<DB_TANK_SKIN_PIECE>("tank_skin_piece")) {
-            const auto skin = hall::table<DB_TANK_SKIN>("tank_skin").find(&DB_TANK_SKIN::id, piece->skin_id);
+        for (const auto& piece : hall::table<DB_TANK_SKIN_PIECE>()) {
+            const auto skin = hall::table<DB_TANK_SKIN>().find(&DB_TANK_SKIN::id, piece->skin_id);
             if (!hall::tankOf(role, skin->tank_model_id)) role.change(TANK, skin->tank_model_id, 1);
             role.change(TANK_SKIN_PIECE, piece->id,
                         -static_cast<int64_t>(role.total(TANK_SKIN_PIECE, piece->id)));

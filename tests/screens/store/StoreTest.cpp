@@ -59,7 +59,7 @@ TEST(StorePage, DiamondsRaiseTheEliteLevelAndOutliveTheClientsEnd) {
     PhoneStore store(DeviceKind::Android);
     store.sheet = PhoneStore::Sheet::Waits;
     Game game(store.setup([](Game& game) {
-        const auto& levels = hall::table<DB_VIP_LEVEL>("vip_level");
+        const auto& levels = hall::table<DB_VIP_LEVEL>();
         game.role().profile.money = 1000;
         game.role().profile.vip_exp = levels[game.role().profile.vip_level]->exp - 1;
     }));

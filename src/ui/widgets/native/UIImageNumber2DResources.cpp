@@ -20,7 +20,7 @@ void addSizes(std::vector<UIViewResource>& list, const std::string& prefix, cons
 
 std::vector<uint32_t> techParts() {
     std::vector<uint32_t> ids;
-    for (const auto& row : *table<DB_TECH>("tech")) {
+    for (const auto& row : *table<DB_TECH>()) {
         if (GameQueries::current().onSale(row->sale_in)) ids.push_back(row->id);
     }
     return ids;
@@ -30,7 +30,7 @@ std::vector<uint32_t> techParts() {
 std::vector<UIViewResource> icons() {
     std::vector<UIViewResource> list;
     addSizes(list, "Collection_", "COLLECTION");
-    for (const auto& row : *table<DB_TANK_PIECE_MODEL>("tank_piece_model")) {
+    for (const auto& row : *table<DB_TANK_PIECE_MODEL>()) {
         const std::string name = "TANK_PIECE_" + std::to_string(row->model_id);
         addSizes(list, name + "_", "tank_piece/" + name);
     }
@@ -38,7 +38,7 @@ std::vector<UIViewResource> icons() {
         const std::string name = "TECH_PART_" + std::to_string(id);
         addSizes(list, name + "_", "technology/" + name);
     }
-    for (const auto& row : *table<DB_ITEM>("item")) {
+    for (const auto& row : *table<DB_ITEM>()) {
         for (const std::string& file : {row->icon, row->normal_icon, row->small_icon}) {
             if (!file.empty()) list.push_back({file, "assets/ui2d/icon/" + file});
         }
@@ -67,7 +67,7 @@ UIImageNumber2DResources::UIImageNumber2DResources() {
     auto& types = UIImageNumber2D::typeToPath();
     for (const uint32_t id : techParts())
         types["tech_part_" + std::to_string(id)] = "TECH_PART_" + std::to_string(id) + "_";
-    for (const auto& row : *table<DB_TANK_PIECE_MODEL>("tank_piece_model"))
+    for (const auto& row : *table<DB_TANK_PIECE_MODEL>())
         types["tank_piece_" + std::to_string(row->model_id)] =
             "TANK_PIECE_" + std::to_string(row->model_id) + "_";
     loadResources(icons());

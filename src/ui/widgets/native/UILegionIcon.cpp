@@ -60,7 +60,7 @@ std::vector<std::string> UILegionIcon::resourcesURL() {
 
 std::string UILegionIcon::getIconRes(uint32_t id, int32_t type, const std::string& size) {
     constexpr const char* Folders[]{"legionshape", "legionbackground", "legionpattern"};
-    for (const auto& part : *table<DB_NEW_ARMY_ICON>("new_army_icon")) {
+    for (const auto& part : *table<DB_NEW_ARMY_ICON>()) {
         if (part->id == id && part->type == type)
             return ResourceController::RES_PATH + ("ui/" + std::string(Folders[type - 1])) + "/" +
                    part->resource_url + "_" + size + ".png";

@@ -4,8 +4,8 @@
 
 #include "Assets.h"
 
-// Each language has a folder with any number of files: {"KEY": "text", ...}. Every language must have all
-// texts that English has, so an incomplete one can't be added.
+// Each language has a folder with any number of files: {"KEY": "text", ...}. A text that is not translated
+// yet is shipped in English, and tests/content/TextKeysTest.cpp lists it.
 
 namespace {
 
@@ -32,21 +32,18 @@ std::multiset<std::string> placeholders(const std::string& text) {
     return {std::sregex_token_iterator(same.begin(), same.end(), placeholder), std::sregex_token_iterator()};
 }
 
-// Returns the differences from English, each with the file in which to correct it.
+// Returns the mistakes in a language, each with the file in which to correct it.
 std::string faults(const std::string& language, const Texts& texts, const Texts& english) {
     std::string faults;
     const auto add = [&](const std::string& file, const std::string& fault) {
         faults += "\n  assets/texts/" + language + "/" + file + ".json: " + fault;
     };
     for (const auto& [key, text] : texts) {
-        if (!english.contains(key)) add(text.file, "English has no " + key);
-    }
-    for (const auto& [key, text] : english) {
-        const auto own = texts.find(key);
-        if (own == texts.end())
-            add(text.file, key + " is missing");
-        else if (placeholders(own->second.text) != placeholders(text.text))
-            add(own->second.file, key + " has other placeholders");
+        const auto original = english.find(key);
+        if (original == english.end())
+            add(text.file, "English has no " + key);
+        else if (placeholders(text.text) != placeholders(original->second.text))
+            add(text.file, key + " has other placeholders");
     }
     return faults;
 }
@@ -56,11 +53,12 @@ std::string faults(const std::string& language, const Texts& texts, const Texts&
 ASSETS_TOGETHER(texts, "texts", ".json") {
     std::map<std::string, Texts, std::less<>> languages;
     for (const Source& source : sources) add(languages[source.name.substr(0, source.name.find('/'))], source);
-    const Texts& english = languages["en"];
+    const Texts english = languages["en"];
     std::string all;
     for (const auto& [code, texts] : languages) all += faults(code, texts, english);
     if (!all.empty()) throw Error("the languages differ:" + all);
-    for (const auto& [code, texts] : languages) {
+    for (auto& [code, texts] : languages) {
+        texts.insert(english.begin(), english.end());  // only the keys that are missing
         Json::Array rows;
         for (const auto& [key, text] : texts) rows.emplace_back(Json::Array{key, text.text});
         const std::string name = "string_" + code;

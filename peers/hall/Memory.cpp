@@ -1,7 +1,7 @@
 #include "peers/hall/Memory.h"
 
 #include "runtime/base/Error.h"
-#include "runtime/base/Numbers.h"
+#include "shell/SetField.h"
 
 namespace hall {
 
@@ -40,30 +40,11 @@ Json written(const field::Field& member, const void* place) {
 }
 
 void read(const field::Field& member, const Json& json, void* place) {
-    switch (member.kind) {
-        case Kind::u8:
-        case Kind::u16:
-        case Kind::u32:
-            *static_cast<uint32_t*>(place) = toU32(json.number());
-            break;
-        case Kind::i32:
-            *static_cast<int32_t*>(place) = toI32(json.number());
-            break;
-        case Kind::u64:
-            *static_cast<Amount*>(place) = Amount::decimal(json.text()).value_or(0);
-            break;
-        case Kind::f32:
-        case Kind::real:
-            *static_cast<double*>(place) = json.number();
-            break;
-        case Kind::text:
-            *static_cast<std::string*>(place) = json.text();
-            break;
-        default:
-            member.access->resize(place, json.array().size());
-            for (size_t i = 0; i < json.array().size(); ++i)
-                fromJson(member.element(), json[i], member.access->at(place, i));
-    }
+    if (json.isText()) return field::set(member, place, json.text());
+    if (!member.access) return field::set(member, place, json.number());
+    member.access->resize(place, json.array().size());
+    for (size_t i = 0; i < json.array().size(); ++i)
+        fromJson(member.element(), json[i], member.access->at(place, i));
 }
 
 }  // namespace

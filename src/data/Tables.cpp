@@ -1,56 +1,16 @@
 #include "data/Tables.h"
 
 #include "runtime/base/JsonView.h"
-#include "runtime/base/Numbers.h"
+#include "shell/SetField.h"
 
 namespace {
 
-double number(JsonView value) {
-    switch (value.kind()) {
-        case JsonView::Kind::Int:
-            return static_cast<double>(value.integer());
-        case JsonView::Kind::UInt:
-            return static_cast<double>(value.unsignedInteger());
-        case JsonView::Kind::Real:
-            return value.real();
-        case JsonView::Kind::Text:
-            return toNumber(value.text());
-        default:
-            return 0;
-    }
-}
-
+// Returns a text, also for a number.
 std::string text(JsonView value) {
-    switch (value.kind()) {
-        case JsonView::Kind::Int:
-        case JsonView::Kind::UInt:
-        case JsonView::Kind::Real:
-            return numberText(number(value));
-        case JsonView::Kind::Text:
-            return std::string(value.text());
-        default:
-            return {};
-    }
-}
-
-void set(const field::Field& column, void* row, JsonView value) {
-    void* const place = field::at(column, row);
-    switch (column.kind) {
-        case field::Kind::u32:
-            *static_cast<uint32_t*>(place) = toU32(number(value));
-            break;
-        case field::Kind::i32:
-            *static_cast<int32_t*>(place) = toI32(number(value));
-            break;
-        case field::Kind::real:
-            *static_cast<double*>(place) = number(value);
-            break;
-        case field::Kind::text:
-            *static_cast<std::string*>(place) = text(value);
-            break;
-        default:
-            throw Error("[Tables] no table has columns like " + std::string(column.name));
-    }
+    static constexpr field::Field Text{"", field::Kind::text, 0, nullptr, nullptr};
+    std::string text;
+    field::set(Text, &text, value);
+    return text;
 }
 
 std::optional<JsonView> member(JsonView object, std::string_view name) {
@@ -116,7 +76,7 @@ void TableSet::addMapping(std::string_view file) {
         JsonView value = data[place].first();
         for (const field::Field* column : columns) {
             if (value.over()) break;
-            if (column) set(*column, row, value);
+            if (column) field::set(*column, field::at(*column, row), value);
             value = value.next();
         }
     });

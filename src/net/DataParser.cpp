@@ -4,7 +4,7 @@
 #include "net/ServerLog.h"
 #include "runtime/base/Codecs.h"
 #include "runtime/base/Error.h"
-#include "runtime/base/Numbers.h"
+#include "shell/SetField.h"
 
 namespace {
 
@@ -19,57 +19,6 @@ Span dropFront(Span bytes, size_t count) {
 uint16_t firstWord(Span bytes) {
     dropFront(bytes, 2);
     return static_cast<uint16_t>(bytes[0] | bytes[1] << 8);
-}
-
-double real(JsonView value) {
-    switch (value.kind()) {
-        case Json::Int:
-            return static_cast<double>(value.integer());
-        case Json::UInt:
-            return static_cast<double>(value.unsignedInteger());
-        case Json::Real:
-            return value.real();
-        default:
-            return toNumber(value.text());
-    }
-}
-
-uint32_t whole(JsonView value) {
-    const bool exact = value.kind() == Json::Int || value.kind() == Json::UInt;
-    return exact ? static_cast<uint32_t>(value.integer()) : toU32(real(value));
-}
-
-Amount amount(JsonView value) {
-    if (value.kind() == Json::Int) return static_cast<uint64_t>(std::max<int64_t>(value.integer(), 0));
-    if (value.kind() == Json::UInt) return value.unsignedInteger();
-    return Amount::fromDouble(real(value));
-}
-
-// Converts a JSON number or string to the field's type.
-inline void assign(const field::Field& field, JsonView value, void* held) {
-    switch (field.kind) {
-        case Kind::u8:
-        case Kind::u16:
-        case Kind::u32:
-        case Kind::i32:
-            *static_cast<uint32_t*>(held) = whole(value);
-            break;
-        case Kind::u64:
-            *static_cast<Amount*>(held) = amount(value);
-            break;
-        case Kind::f32:
-        case Kind::real:
-            *static_cast<double*>(held) = real(value);
-            break;
-        case Kind::text:
-            if (value.kind() == Json::Text) {
-                *static_cast<std::string*>(held) = value.text();
-            } else {
-                *static_cast<std::string*>(held) = numberText(real(value));
-            }
-            break;
-        default:;
-    }
 }
 
 }  // namespace
@@ -130,12 +79,6 @@ void DataParser::readRecord(JsonView object, const field::Type& type, void* reco
 
 void DataParser::readValue(const field::Field& field, JsonView value, void* held) {
     switch (value.kind()) {
-        case Json::Int:
-        case Json::UInt:
-        case Json::Real:
-        case Json::Text:
-            assign(field, value, held);
-            break;
         case Json::Object:
             if (field.access) readColumns(value, field, held);
             break;
@@ -149,7 +92,8 @@ void DataParser::readValue(const field::Field& field, JsonView value, void* held
             }
             break;
         }
-        default:;  // null, true and false are ignored
+        default:
+            field::set(field, held, value);
     }
 }
 

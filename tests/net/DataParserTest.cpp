@@ -50,6 +50,7 @@ TEST_F(DataParserTest, TurnsValuesIntoWhatTheFieldHolds) {
         {R"({"fund_current":18446744073709551615})", "fund_current: 18446744073709551615"},
         {R"({"fund_current":9007199254740993})", "fund_current: 9007199254740993"},
         {R"({"fund_current":"12"})", "fund_current: 12"},
+        {R"({"fund_current":"9007199254740993"})", "fund_current: 9007199254740993"},
         {R"({"fund_current":-1})", "fund_current: 0"},
         {R"({"money_current":4294967299})", "money_current: 3"},
         {R"({"money_current":-1.5})", "money_current: 4294967295"},

@@ -53,14 +53,15 @@ void noteOpenBonuses(const Bonus& open) {
     account().isFacebookInviteBonusReceived = open.bonus_energy == 0;
 }
 
-// Stored instead of the date until the hall has answered, since the system may have closed the connection or
-// the game while the player was on the network's pages.
-constexpr const char* Due = "1";
+// Each is stored as "1" from the invitation or the like until the hall has answered, then as "0": the system
+// may close the connection or the game while the player is on the network's pages.
+constexpr const char *InviteBonusDue = "FACEBOOK_INVITE_BONUS_DUE", *LikeBonusDue = "FACEBOOK_LIKE_BONUS_DUE";
 
 template <class Sent>
-void claim(const char* key, void (*completed)(const Bonus&)) {
-    if (LocalData::loadString(key) == Due && ops::canRequest<ops::Facebook_Ex<Sent>>())
-        requestBonus<Sent>(completed);
+void claim(const char* due, const char* lastDate, void (*completed)(const Bonus&)) {
+    // Earlier versions stored the "1" instead of the date.
+    const bool isDue = LocalData::loadString(due) == "1" || LocalData::loadString(lastDate) == "1";
+    if (isDue && ops::canRequest<ops::Facebook_Ex<Sent>>()) requestBonus<Sent>(completed);
 }
 
 // The stored date has months from 0, and neither separators nor leading zeros.
@@ -88,6 +89,7 @@ void facebookSignCompleted(const Bonus& bonus) {
 
 void facebookInviteCompleted(const Bonus& bonus) {
     markReceived(account().isFacebookInviteBonusReceived, LocalData::LAST_FACEBOOK_INVITE_BONUS);
+    LocalData::saveString(InviteBonusDue, "0");
     if (GameQueries::current().xAttributeInfo() && bonus.bonus_energy > 0) {
         views().createHighLight("number.fuel", bonus.bonus_energy, 0);
         SocialGains::current().gainEnergy(bonus.bonus_energy, bonus.role_message_id);
@@ -97,6 +99,7 @@ void facebookInviteCompleted(const Bonus& bonus) {
 
 void facebookLikeCompleted(const Bonus& bonus) {
     markReceived(account().isFacebookLikeBonusReceived, LocalData::LAST_FACEBOOK_LIKE_BONUS);
+    LocalData::saveString(LikeBonusDue, "0");
     if (bonus.bonus_like_money > 0)
         gainDiamonds(bonus.bonus_like_money, DiamondEventType::FACEBOOK_LIKE, bonus);
     Implementor::checkBonus();
@@ -147,17 +150,16 @@ void SocialBonuses::onFacebookGetUserInfo(const std::string& id, const std::stri
 }
 
 void SocialBonuses::onFacebookInvited() {
-    LocalData::saveString(LocalData::LAST_FACEBOOK_INVITE_BONUS, Due);
+    LocalData::saveString(InviteBonusDue, "1");
     claimBonuses();
 }
 
-void SocialBonuses::onFacebookPageOpened() {
-    LocalData::saveString(LocalData::LAST_FACEBOOK_LIKE_BONUS, Due);
-}
+void SocialBonuses::onFacebookPageOpened() { LocalData::saveString(LikeBonusDue, "1"); }
 
 void SocialBonuses::claimBonuses() {
-    claim<XMO_Facebook_Invited>(LocalData::LAST_FACEBOOK_INVITE_BONUS, &facebookInviteCompleted);
-    claim<XMO_Facebook_Like>(LocalData::LAST_FACEBOOK_LIKE_BONUS, &facebookLikeCompleted);
+    claim<XMO_Facebook_Invited>(InviteBonusDue, LocalData::LAST_FACEBOOK_INVITE_BONUS,
+                                &facebookInviteCompleted);
+    claim<XMO_Facebook_Like>(LikeBonusDue, LocalData::LAST_FACEBOOK_LIKE_BONUS, &facebookLikeCompleted);
 }
 
 void SocialBonuses::onFacebookLogout() {

@@ -28,6 +28,7 @@
 #include "net/messages/TelemetryMessages.h"
 #include "platform/GameCenterIOS.h"
 #include "shell/Configuration.h"
+#include "shell/LocalData.h"
 #include "shell/ServerSetting.h"
 #include "social/SocialBonuses.h"
 #include "tests/Game.h"
@@ -187,6 +188,26 @@ TEST(SocialBonuses, EachClaimTakesItsOwnReplyAndIsGivenOnce) {
     socialBonuses().setNoRewardFund(3);
     socialBonuses().onFacebookLogout();
     EXPECT_EQ(socialBonuses().noRewardFund(), 0u);
+}
+
+// Earlier versions marked a bonus as due where the date of the last one is stored.
+TEST(SocialBonuses, ABonusLeftDueByAnEarlierVersionIsGivenOnce) {
+    Game game;
+    const uint32_t diamonds = me().diamonds();
+    LocalData::saveString(LocalData::LAST_FACEBOOK_LIKE_BONUS, "1");
+    for (int visit = 0; visit < 2; ++visit) {
+        SocialBonuses::claimBonuses();
+        game.settle();
+        EXPECT_EQ(me().diamonds(), diamonds + 20);
+        EXPECT_EQ(game.requestsOf<XMO_Facebook_Like>().size(), 1u);
+    }
+
+    const std::string date = LocalData::loadString(LocalData::LAST_FACEBOOK_LIKE_BONUS);
+    SocialBonuses::onFacebookPageOpened();
+    EXPECT_EQ(LocalData::loadString(LocalData::LAST_FACEBOOK_LIKE_BONUS), date);
+    SocialBonuses::claimBonuses();
+    game.settle();
+    EXPECT_EQ(game.requestsOf<XMO_Facebook_Like>().size(), 2u);
 }
 
 TEST(LocalNotificationManager, LeavesRemindersWhileTheGameIsAway) {

@@ -40,12 +40,9 @@ Ink glow(vec2 p) {
     return {1, near * near};
 }
 
-// Returns a random number from 0 to 1 that is always the same for a cell.
+// Like chance(), but with other factors: the salts below were chosen for the pictures that these give.
 float dice(int x, int y, int salt) {
-    uint32_t h = uint32_t(x) * 0x9E3779B1u ^ uint32_t(y) * 0x85EBCA77u ^ uint32_t(salt) * 0xC2B2AE3Du;
-    h = (h ^ h >> 15) * 0x2C1B3C6Du;
-    h = (h ^ h >> 12) * 0x297A2D39u;
-    return float((h ^ h >> 15) >> 8) / float(1 << 24);
+    return chanceOf(uint32_t(x) * 0x9E3779B1u ^ uint32_t(y) * 0x85EBCA77u ^ uint32_t(salt) * 0xC2B2AE3Du);
 }
 float noise(vec2 p, int salt) {
     const vec2 cell = glm::floor(p), in = p - cell, t = in * in * (3.f - 2.f * in);

@@ -6,20 +6,13 @@
 #include <functional>
 #include <map>
 
+#include "Dice.h"
 #include "runtime/base/Error.h"
 
 // x is forward, z up. `flat` is the same place in two dimensions, on the side that the surface faces most:
 // along it, and up or left.
 
 namespace {
-
-float chance(int x, int y, int z, uint32_t seed = 0) {
-    uint32_t h =
-        uint32_t(x) * 0x8DA6B343 ^ uint32_t(y) * 0xD8163841 ^ uint32_t(z) * 0xCB1AB31F ^ seed * 0x9E3779B9;
-    h = (h ^ h >> 15) * 0x2C1B3C6D;
-    h = (h ^ h >> 12) * 0x297A2D39;
-    return float((h ^ h >> 15) >> 8) / 16777216.f;
-}
 
 // Returns smooth noise from 0 to 1, whose hills are a metre wide.
 float hills(vec3 p, uint32_t seed = 0) {

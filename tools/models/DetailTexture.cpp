@@ -239,12 +239,7 @@ Spot ledge(vec2 place, vec2 sun) {
 
 }  // namespace
 
-float chance(glm::ivec2 cell, uint32_t seed) {
-    uint32_t h = uint32_t(cell.x) * 0x8DA6B343 ^ uint32_t(cell.y) * 0xD8163841 ^ seed * 0x9E3779B9;
-    h = (h ^ h >> 15) * 0x2C1B3C6D;
-    h = (h ^ h >> 12) * 0x297A2D39;
-    return float((h ^ h >> 15) >> 8) / 16777216.f;
-}
+float chance(glm::ivec2 cell, uint32_t seed) { return chance(cell.x, cell.y, 0, seed); }
 
 Slab slabAt(vec2 place) {
     const vec2 size = DetailSize / vec2(SlabCount);

@@ -18,13 +18,6 @@ FloatGrid blurred(FloatGrid field, int radius) {
     return field;
 }
 
-float chance(int x, int y, uint32_t seed) {
-    uint32_t bits = uint32_t(x) * 0x8DA6B343 ^ uint32_t(y) * 0xD8163841 ^ seed * 0xCB1AB31F;
-    bits = (bits ^ bits >> 15) * 0x2C1B3C6D;
-    bits = (bits ^ bits >> 12) * 0x297A2D39;
-    return float((bits ^ bits >> 15) >> 8) / 16777216;
-}
-
 float clouds(vec2 p, float size, int octaves, uint32_t seed) {
     float sum = 0, weight = 1.3f;
     p /= size;

@@ -5,6 +5,8 @@
 
 #include <glm/glm.hpp>
 
+#include "tools/models/Dice.h"
+
 namespace worldmap {
 
 using glm::vec2;
@@ -70,9 +72,8 @@ using FloatGrid = Grid<float>;
 
 FloatGrid blurred(FloatGrid field, int radius);  // `radius` is in cells
 
-// All of these give the same results on every machine.
-float chance(int x, int y, uint32_t seed);  // from 0 to 1
-// Returns noise of about -1 to 1, whose largest clouds are `size` pixels wide.
+// Returns noise of about -1 to 1, whose largest clouds are `size` pixels wide. It is the same on every
+// machine.
 float clouds(vec2 p, float size, int octaves, uint32_t seed);
 
 float distanceTo(const Line& line, vec2 p);

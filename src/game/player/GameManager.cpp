@@ -233,9 +233,7 @@ void GameManager::onGamehallNetError(const std::string& desc) {
     SoundController::stopAll();
     Implementor::onHallLost();
     if (inBackground() || returnsSilently()) return back2Root();
-    // After a payment the player must not think that it was lost, and pay again.
-    const bool paid = IAP::isPending() || !IAP::state().purchasedList.empty();
-    alertOnTop(paid ? LTString(desc) + "\n" + LTString("IAP_ARRIVES") : desc, &GameManager::back2Root);
+    alertOnTop(IAPManager::networkErrorText(desc), &GameManager::back2Root);
 }
 
 void GameManager::onGameplayNetError(const std::string& desc) {

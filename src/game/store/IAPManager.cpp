@@ -199,7 +199,12 @@ void IAPManager::refuse(const std::string& key, const Callback<const std::string
     const auto failed = callbackFailed ? callbackFailed : _callbackFailed;
     clearCallback();
     failed(key);
-    GameDataManager::errorHandling(key);
+    GameDataManager::errorHandling(key == ops::TIMEOUT ? networkErrorText(key) : key);
+}
+
+std::string IAPManager::networkErrorText(const std::string& key) {
+    const bool paid = IAP::isPending() || !purchasedList().empty();
+    return paid ? LTString(key) + "\n" + LTString("IAP_ARRIVES") : key;
 }
 
 void IAPManager::onPaymentSheet(bool open) {
@@ -371,8 +376,18 @@ void IAPManager::onPaidFailed(const XMO_iOS_Paid_Failed& refused) {
 
 void IAPManager::onBought(const Ref<XMO_Trade_Merchandise_Buy_Succeed_200>& bought) {
     purchases().iapSucceedList.push_back(bought);
+    endRepeatedOrder(bought->merchandise_id);
     Configuration::isAndroidCN() ? Platform::finishPay(bought->iap_trade_info)
                                  : void(finishLocalTicket(bought->iap_trade_info));
+}
+
+// While the goods are late, the player may press the button again. When they have arrived, that order ends,
+// since its payment sheet or its timeout would invite the player to pay twice.
+void IAPManager::endRepeatedOrder(uint32_t merchandise_id) {
+    const auto order = std::static_pointer_cast<ops::GetUid>(_order.lock());
+    const auto good =
+        GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, merchandise_id);
+    if (order && good && order->sent.product_code == good->merchandise_code) cancelPayment("");
 }
 
 void IAPManager::onBuyFailed(const XMO_Trade_Merchandise_Buy_Failed& failed) {

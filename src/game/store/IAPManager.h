@@ -34,6 +34,8 @@ public:
     // The keyword of the offer with which the merchandise was last paid for, else of the current offer.
     static std::string keywordOf(const std::string& merchandise_code);
     void clearCallback();
+    // Adds to the text of a network error that paid goods will arrive, so that the player doesn't pay again.
+    static std::string networkErrorText(const std::string& key);
 
     static void initProducts();
     void onSignedIn();  // sends all waiting proofs, and allows sending new ones
@@ -60,6 +62,7 @@ private:
     void onGameActive();
     void startStoreTimeout(int64_t ms);
     void onStoreTimeout();
+    void endRepeatedOrder(uint32_t merchandise_id);
     static void tellRefusal(const std::string& description);
     void onUnclaimed(const Transaction& transaction);
     void sendProof(const Transaction& transaction);

@@ -115,6 +115,15 @@ TEST_F(Requests, ThatAreCancelledStillTakeTheirOwnReply) {
     EXPECT_EQ(told, "b");
 }
 
+TEST_F(Requests, AreNotGivenUpBecauseTheDeviceWasAsleep) {
+    GameDataManager::requestData<PATIENT>({.role_id = game.role().id()}, note("a"), note("!"));
+    ask("b");
+    game.runtime().clock.advance(60'000);
+    game.settle();
+    EXPECT_EQ(told, "ab");
+    EXPECT_FALSE(views().haveDialog());
+}
+
 TEST_F(Requests, ThatWereGivenUpLeaveTheNextOneItsOwnAnswerWhetherTheirsIsLateOrLost) {
     hall::Role& other = game.hall().create(hall::Role::Veteran);
     other.profile.nickname = "Somebody else";

@@ -21,6 +21,7 @@
 #include "shell/ServerSetting.h"
 #include "tests/fixture/PhoneStore.h"
 #include "tests/fixture/PopUps.h"
+#include "ui/core/UIViewManager.h"
 
 namespace {
 
@@ -397,6 +398,33 @@ TEST(Purchase, ARefusalIsToldAndEndsOnlyOneOfAProduct) {
     game.restart();
     game.until([&] { return store.unfinished.empty(); });
     EXPECT_EQ(game.role().profile.money, before + 100);
+}
+
+// While the connection is dead, nothing arrives, so the player presses again.
+TEST(Purchase, ThatArrivesLateEndsTheOrderThatRepeatsIt) {
+    PhoneStore store(DeviceKind::Android);
+    Game game(store.setup());
+    const uint32_t before = me().diamonds();
+    const auto buyInVain = [&](Fault proof) {
+        game.hall().fault<XMO_Trade_Merchandise_Paied>(proof);
+        buy(Diamonds100);
+        game.until([&, sent = proofs(game)] { return proofs(game) > sent; });
+        game.hall().fault<XMO_Trade_Google_GetUid>(Fault::Silent);
+        buy(Diamonds100);
+    };
+    game.hall().lateMs = 10'000;
+    buyInVain(Fault::Late);
+    game.until([&] { return me().diamonds() == before + 100; });
+    EXPECT_FALSE(purchases().onIAPing);
+    game.wait(IAP::ORDER_MS);
+    EXPECT_FALSE(views().haveDialog()) << game.screen();
+
+    buyInVain(Fault::Silent);
+    game.see("~What you have paid for arrives once you are connected again.");
+    game.press("dialog/yes");
+    signInAgain(game);
+    game.until([&] { return me().diamonds() == before + 200; });
+    EXPECT_EQ(store.payments, 2);
 }
 
 TEST(Purchase, AReceiptIsGivenUpOnlyOnAClearRefusal) {

@@ -2,6 +2,7 @@
 
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
+#include "ui/input/InputController.h"
 
 Ref<UIView> LobbyNavigator::keep(std::string_view name, Ref<UIView> view) {
     forgetDisposed();
@@ -75,6 +76,7 @@ void LobbyNavigator::place(const PageKind& kind, UIView& view) {
     _ui._currentUIName = name;
     if (kind.worldFirst) switchWorld(kind.world);
     if (!kind.keepsExclamation) _ui.showExclamationButton();
+    InputController::instance()->touches().guard().pageOpened();
 
     // Each of these callbacks may enter another page, which closes this one.
     Page& page = dynamic_cast<Page&>(view);

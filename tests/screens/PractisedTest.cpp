@@ -23,7 +23,7 @@ void PrintTo(const Way& way, std::ostream* out) { *out << way.name; }
 const Way Ways[]{{"pages",
                   {"next_button", "garage_button", "back_button", "upgrade_button", "back_button",
                    "battle_button", "back_button", "back_button", "showroom_button", "back_button"},
-                  550},
+                  400},
                  {"the store's tabs",
                   {"store_button", "tab_button_03", "tab_button_04", "tab_button_05", "tab_button_06",
                    "tab_button_07", "tab_button_02", "tab_button_01", "back_button"},
@@ -31,7 +31,7 @@ const Way Ways[]{{"pages",
                  {"quests",
                   {"task_button", "ChallengeButton", "AchievementButton", "QuestButton", "reward",
                    "highlight", "highlight", "quest/close", "battle_button"},
-                  550,
+                  550,  // two rewards at one place
                   [](Game& game) { game.press("next_button"); }},
                  {"dialogs",
                   {"option_button", "back_button", "sign_in", "sign/close", "next_button", "energybutton"},
@@ -44,7 +44,7 @@ const Way Ways[]{{"pages",
                   {"full_button", "bottom/back_button", "battle_button"},
                   700,  // the page slides for half a second
                   [](Game& game) { game.press("next_button"); }},
-                 {"into a battle", {"next_button", "battle_button", "go_text"}, 550}};
+                 {"into a battle", {"next_button", "battle_button", "go_text"}, 300}};
 
 class Practised : public testing::TestWithParam<Way> {
 protected:

@@ -58,17 +58,19 @@ void Request::limitWaiting() {
     const int64_t timeout = timeoutMs();
     // Stays in the list, or else the next request would take its answer.
     if (!timeout && !showsIndicator() && !reusesPending()) return;
-    const int64_t ms = timeout ? timeout : WAIT_MS;
-    rt().loop.after(ms, [timeout, due = rt().clock.ms() + ms, waiting = weak_from_this()] {
-        constexpr int64_t AsleepMs = 1000;
+    const auto giveUp = [timeout, waiting = weak_from_this()] {
         const auto late = waiting.lock();
         if (!late) return;
-        // The device was asleep, so the answer may be about to arrive.
-        if (rt().clock.ms() - due > AsleepMs) return late->limitWaiting();
         if (timeout) return late->_cancelled ? void() : late->onTimeout();
         if (!late->showsIndicator()) return pendingOps()->removeOp(*late);  // so that it can be sent again
         // If the indicator is gone, nothing waits for the answer, and the player may be in a battle by now.
         if (late->_waiting.holds()) sessions().gamehallSession.timeOut();
+    };
+    const int64_t ms = timeout ? timeout : WAIT_MS;
+    rt().loop.after(ms, [giveUp, due = rt().clock.ms() + ms] {
+        constexpr int64_t AsleepMs = 1000, AfterSleepMs = 5000;
+        // If the device was asleep, the answer may be about to arrive.
+        rt().clock.ms() - due > AsleepMs ? void(rt().loop.after(AfterSleepMs, giveUp)) : giveUp();
     });
 }
 

@@ -13,6 +13,7 @@ namespace {
 constexpr double NoticeSeconds = 0.45, ConsiderSeconds = 0.9;
 // Seconds that are credited to what the player has opened, since he is waiting for it.
 constexpr double OpenedCreditSeconds = 0.25;
+constexpr double DoubleClickSeconds = 0.25;   // after this time, a second tap is meant for the new page
 constexpr double CausedWithinSeconds = 0.65;  // what appears this soon after a press counts as caused by it
 
 bool isDigit(char letter) { return letter >= '0' && letter <= '9'; }
@@ -128,10 +129,14 @@ bool PressGuard::counts(const UITouch& touch) const {
     if (!state) return false;
     const bool again = glm::length((touch.pos() - _tap) / uiWindow().screenAdaptRatio()) < Apart;
     const bool costs = state->price > 0;
-    const bool answers = target->face() && target->effectiveLayer() >= UIViewManager::DIALOG_LAYER;
+    const uint32_t layer = target->effectiveLayer();
+    const bool answers = target->face() && layer >= UIViewManager::DIALOG_LAYER;
+    const bool isOnNewPage = _now - _pageOpened < NoticeSeconds && layer < UIViewManager::POP_LAYER;
     if (costs && again && (_now - _paid < ConsiderSeconds || _now - _tapped < NoticeSeconds)) return false;
-    return (state->causedByPlayer && !again) ||
-           _now - state->since >= (costs || answers ? ConsiderSeconds : NoticeSeconds);
+    const double needed = costs || answers ? ConsiderSeconds
+                          : isOnNewPage    ? DoubleClickSeconds
+                                           : NoticeSeconds;
+    return (state->causedByPlayer && !again) || _now - state->since >= needed;
 }
 
 void PressGuard::began(UITouch& touch) {

@@ -6,6 +6,7 @@
 // Ignores presses in the lobby on controls that the player has not had time to see:
 //
 // - What the player has opened by pressing elsewhere accepts presses at once.
+// - A page that the player has opened accepts a tap at the same place after a quarter of a second.
 // - Anything else that appears accepts them after half a second; prices, and answers to questions, after one.
 // - A price ignores taps at the same place more than twice a second, so that a double-click pays once.
 //
@@ -23,6 +24,8 @@ public:
     void screenChanged() { _controls.clear(), _page = newState({}); }
     // Call when a visible page is uncovered: it accepts presses at once, even at the place of the last one.
     void uncovered() { _acted = _now, _tap = Nowhere; }
+    // Call when a page replaces another one, not for a dialog or a reward.
+    void pageOpened() { _pageOpened = isCausedByPlayer() ? _now : Never; }
 
     bool counts(const UITouch& touch) const;  // for a touch that begins
     void began(UITouch& touch);
@@ -46,7 +49,7 @@ private:
     void watch(const UIView& control, const UIView& face);
 
     bool _open = false;
-    double _now = 0, _acted = Never, _tapped = Never, _paid = Never;
+    double _now = 0, _acted = Never, _tapped = Never, _paid = Never, _pageOpened = Never;
     uint64_t _frame = 0;
     glm::dvec2 _tap = Nowhere;                             // the last tap
     ControlState _page;                                    // everything that is not a control

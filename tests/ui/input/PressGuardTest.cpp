@@ -156,6 +156,24 @@ TEST(PressGuard, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMeanwhile
     EXPECT_EQ(screen.press(310), "a");
 }
 
+TEST(PressGuard, APageThatThePlayerHasOpenedSoonTakesATapAtTheSamePlace) {
+    Page screen;
+    const auto heardOnNewPage = [&](bool opened) {
+        screen.pass(2000);
+        EXPECT_EQ(screen.press(50), "a");
+        if (!opened) screen.guard().appearedByItself();
+        screen.guard().pageOpened(), screen.guard().screenChanged();
+        screen.pass(200);
+        EXPECT_EQ(screen.press(50), "") << "a double-click";
+        screen.pass(100);
+        return screen.press(50);
+    };
+    EXPECT_EQ(heardOnNewPage(true), "a");
+    EXPECT_EQ(heardOnNewPage(false), "");
+    screen.setPrice(*screen.a, "5");
+    EXPECT_EQ(heardOnNewPage(true), "");
+}
+
 TEST(PressGuard, WhoTapsOnAndOnPaysOnceAndOnlyWhatHeBeganOn) {
     for (const int everyMs : {100, 200, 300, 400}) {
         Page screen;

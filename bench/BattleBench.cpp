@@ -1,6 +1,6 @@
 #include "battle/GameplayWorldNetworkObject.h"
 #include "battle/Joystick.h"
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "runtime/system/Files.h"
 #include "tests/Game.h"
 #include "tests/fixture/Fight.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-// A game that shows nothing of its battles.
+// A game that draws neither its battles nor their HUD.
 struct HeadlessBattles {
     Game game;
     ScopedImplementation<BattleDisplay> display;
@@ -31,7 +31,7 @@ void fillUp(const Fight& fight, size_t tanks) {
     }
 }
 
-// All tanks drive in circles and fire. The floor: a step of the physics engine with the same bodies, pushed
+// All tanks drive in circles and fire. Baseline: a step of the physics engine with the same bodies, pushed
 // and turned, between the same walls.
 const Bench tick("a battle's tick with 12 tanks", [](const Compare& compare) {
     HeadlessBattles headless;
@@ -65,7 +65,7 @@ const Bench tick("a battle's tick with 12 tanks", [](const Compare& compare) {
         ours);
 });
 
-// No tank moves. The floor: a step of the physics engine.
+// No tank moves. Baseline: a step of the physics engine.
 const Bench quiet("a battle's quiet tick", [](const Compare& compare) {
     HeadlessBattles headless;
     const Fight fight(headless.game, {.calm = true});
@@ -83,7 +83,7 @@ const Bench quiet("a battle's quiet tick", [](const Compare& compare) {
             });
 });
 
-// The floor: the client's frames and the hall's rounds in three minutes of doing nothing in the lobby.
+// Baseline: the client and the game server, while the player does nothing in the lobby for three minutes.
 const Bench whole("a battle of three minutes, both ends", [](const Compare& compare) {
     HeadlessBattles headless;
     compare([&] { headless.game.wait(2700 * arena::Battle::FRAME_MS); },
@@ -94,8 +94,8 @@ const Bench whole("a battle of three minutes, both ends", [](const Compare& comp
             });
 });
 
-// Includes the way back, since each run must start in the lobby. The floor: reading the files that both ways
-// need.
+// Each run must start in the lobby, so the way back is measured, too. Baseline: reading the files that are
+// needed for the battle and for the lobby.
 const Bench loading("into a battle and back to the lobby", [](const Compare& compare) {
     Game game;
     game.filesRead.clear();

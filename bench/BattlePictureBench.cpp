@@ -1,7 +1,7 @@
 #include <cstdio>
 #include <ctime>
 
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "engine/scene/MainScene.h"
 #include "engine/scene/Mesh.h"
 #include "runtime/gpu/FastSoftwareRendering.h"
@@ -11,7 +11,7 @@
 
 namespace {
 
-// The most expensive view of a battle: down the whole map, with all seven other tanks in it.
+// Creates the most expensive view of a battle: the player looks along the whole map and sees seven tanks.
 void gather(Fight& fight) {
     fight.put(fight.fighter(), {0, -84});
     double along = 0;
@@ -23,7 +23,7 @@ void gather(Fight& fight) {
     std::printf("  %zu draws, %zu triangles\n", scene.numDrawCalls(), scene.numTriangles());
 }
 
-// Uses a GPU device that draws nothing. The floor: one matrix product for each visible mesh.
+// Uses a GPU device that draws nothing. Baseline: one matrix product for each visible mesh.
 const Bench ourWork("our work for a frame of a battle", [](const Compare& compare) {
     Game game;
     Fight fight(game, {.calm = true});
@@ -57,7 +57,8 @@ const Bench quiet("a battle's quiet frame", [](const Compare& compare) {
             });
 });
 
-// Drawn by this machine's OpenGL driver and read back. The floor: the same frame with an empty scene.
+// Each frame is drawn by this machine's OpenGL driver and read back. Baseline: the same frame with an empty
+// scene.
 const Bench picture("the picture of a battle, 1280 x 800", [](const Compare& compare) {
     const FastSoftwareRendering asTheProgram;
     Game game({.width = 1280, .height = 800, .drawn = true});

@@ -1,4 +1,4 @@
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "net/SessionManager.h"
 #include "net/messages/ChatMessages.h"
 #include "screens/kit/Kit.h"
@@ -7,7 +7,7 @@
 
 namespace {
 
-// The aim is 3 ms. The floor: the same two frames of the chat when nothing arrives.
+// Should take less than 3 ms. Baseline: two frames of the chat in which no line arrives.
 const Bench line("a line arriving in a full chat feed", [](const Compare& compare) {
     Game game({.prepare = withoutSmallTalk});
     openChat(game, "globle");

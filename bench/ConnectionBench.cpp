@@ -1,4 +1,4 @@
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "net/Connection.h"
 #include "net/messages/BattleCommandMessages.h"
 #include "runtime/system/Runtime.h"
@@ -6,7 +6,7 @@
 
 namespace {
 
-// A network with a single socket. Calling `events` simulates what that socket receives.
+// A network with a single socket. Calling a handler in `events` simulates what this socket receives.
 struct Feed : Network {
     struct Socket : TcpSocket {
         explicit Socket(Events& events) : events(events) {}
@@ -30,9 +30,8 @@ struct Listener : Tracked {
     }
 };
 
-// Splits the stream into messages, decodes them and passes them to a listener; should take less than 10 ms.
-// The floor supports only this message type: it splits the stream, fills each message by hand and calls a
-// function with it.
+// Measures how long a Connection takes to split a stream into messages, decode them and pass them to a
+// listener; should be less than 10 ms. The baseline can decode only XMO_BC_FrameSync, with hand-written code.
 const Bench battle("10,000 small battle messages", [](const Compare& compare) {
     const SystemRuntime system({.version = "1", .folder = "brakmoor-bench"});
     Feed feed;

@@ -5,7 +5,7 @@
 #include <cstdlib>
 #include <vector>
 
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "runtime/display/Display.h"
 #include "runtime/display/Painter.h"
 #include "runtime/display/ScreenPainter.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-// Small, so that the time for filling pixels doesn't hide the cost of the display list.
+// Window and items are small, so that filling pixels takes little of the measured time.
 constexpr int Count = 1000, Width = 128, Height = 80;
 constexpr double ItemWidth = 6, ItemHeight = 2;
 
@@ -30,7 +30,7 @@ struct Line : Node {
     }
 };
 
-// The floor: as many quads of the same size, from one texture, written into one buffer and drawn with one
+// Baseline: as many quads of the same size, from one texture, written into one buffer and drawn with one
 // call.
 struct BareQuads {
     GLuint program = glCreateProgram(), buffer = 0, array = 0, texture = 0;

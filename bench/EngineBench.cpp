@@ -1,6 +1,6 @@
 #include <GLES3/gl3.h>
 
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "engine/render/BasicShader.h"
 #include "engine/render/Sprite2DShader.h"
 #include "engine/scene/Sprite2D.h"
@@ -10,7 +10,8 @@ namespace {
 
 constexpr int Meshes = 300, Quads = 400, Textures = 30;
 
-// Everything is small, since the software renderer that replaces a GPU works on the calling thread.
+// All objects are small: without a GPU, the software renderer draws on the calling thread, and large objects
+// would take much longer than the engine's own work.
 struct World : TestScene {
     std::vector<Ref<Mesh>> meshes;
     std::vector<Ref<Sprite2D>> sprites;
@@ -26,7 +27,7 @@ struct World : TestScene {
                 make<Material>(effect, PropertySet{{"diffuseMap", textures[i * Textures / Meshes]}}));
             scene->addChild(meshes.emplace_back(mesh));
         }
-        // Like a list of goods, each with a background, a picture and its own text.
+        // Imitates a list of goods, each with a background, a picture and its own text.
         for (int i = 0; i < Quads; ++i) {
             const bool text = i % 6 == 5;
             sprites.push_back(make<Sprite2D>(i / 6 % 20 * 3, i / 120 * 3, 2, 2,
@@ -91,7 +92,7 @@ uniform sampler2D t0;
 out vec4 color;
 void main() { color = texture(t0, at); })";
 
-// The floor: the same frame with bare OpenGL calls, with all data prepared beforehand.
+// Baseline: the same frame with bare OpenGL calls, with all data prepared beforehand.
 struct BareCalls {
     const World& world;
     const int runs;

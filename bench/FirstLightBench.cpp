@@ -1,13 +1,13 @@
+// Measures the whole client with its servers. Baseline: a program that only opens a window.
 #include <chrono>
 #include <filesystem>
 
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "runtime/system/Files.h"
 #include "tests/app/Process.h"
 
 namespace {
 
-// The whole client with its servers. The floor: a program that only opens a window.
 struct GameServers {
     const std::filesystem::path data = std::filesystem::temp_directory_path() / "brakmoor-bench";
     Process content{{"peers/content/brakmoor-content", "0", appFolder().string()}};
@@ -53,11 +53,11 @@ const Bench memory("resident memory at the sign-in", [](const Compare&) {
     Process window({"bench/bare-window"}), game(servers.client());
     window.await("here");
     GameServers::see(game, "exhibition");
-    printResult("resident memory at the sign-in", "%7.0f MB   floor %7.0f MB", residentMB(game.pid()),
+    printResult("resident memory at the sign-in", "%7.0f MB   baseline %7.0f MB", residentMB(game.pid()),
                 residentMB(window.pid()));
 });
 
-// Eight, since the veteran's fuel lasts no longer.
+// Stops after eight battles, since the test player then has no fuel left.
 const Bench battles("the real program in eight battles", [](const Compare&) {
     const GameServers servers;
     Process window({"bench/bare-window"}), game(servers.client());
@@ -66,7 +66,8 @@ const Bench battles("the real program in eight battles", [](const Compare&) {
     for (int battle = 1; battle <= 8; ++battle) {
         GameServers::order(game, "reach battle_button");
         GameServers::order(game, "reach MAP_SALTMERE");
-        GameServers::see(game, "loading");  // appears after the spent fuel has been shown
+        // Waits for the loading screen, which appears after the spent fuel has been shown.
+        GameServers::see(game, "loading");
         const auto start = std::chrono::steady_clock::now();
         GameServers::see(game, "out_button");
         const std::chrono::duration<double, std::milli> way = std::chrono::steady_clock::now() - start;

@@ -5,7 +5,7 @@
 
 #include <future>
 
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "lobby/ExhibitionUI.h"
 #include "runtime/gpu/FastSoftwareRendering.h"
 #include "runtime/system/Worker.h"
@@ -31,8 +31,9 @@ private:
     });
 };
 
-// The program unpacks and decodes on other threads, which a test's game lacks. The test's clock jumps, so
-// every frame waits for these threads; the waiting isn't counted as work.
+// Makes `Game` unpack and decode files on other threads, as the real program does. The clock of `Game` jumps,
+// so these threads would finish too late. Therefore, every frame waits for them. This takes no CPU time, so
+// it isn't measured.
 class DecodingWorker {
 public:
     DecodingWorker() { rt().worker = &_worker; }
@@ -62,7 +63,7 @@ double aboveBareWindow() {
     return residentMB(getpid()) - bare;
 }
 
-// Frees the records of the test runtime and its in-memory files, since they are no memory of the real game.
+// Frees the records and the in-memory files of the test runtime, which the real game doesn't have.
 void forgetRecords(Game& game) {
     game.requests.clear();
     game.filesRead.clear();
@@ -71,15 +72,15 @@ void forgetRecords(Game& game) {
     std::erase_if(game.runtime().audio.voices, [](const auto& voice) { return !voice->playing; });
 }
 
-// Draws 450 frames, as the program would. A test draws only the frames that it looks at, but the painter's
-// cached pictures expire after a number of drawn frames.
+// Draws 450 frames, as the program would in 15 seconds. The painter removes a cached picture only after a
+// number of drawn frames, and a test draws only the frames that it looks at.
 void drawFifteenSeconds(Game& game) {
     for (int frame = 0; frame < 450; ++frame) doNotOptimize(game.image());
 }
 
 const GameSetup Drawn{.width = 1280, .height = 800, .drawn = true};
 
-// Visits every stop that needs no setup, all in one game.
+// Visits all screens ("stops") of the test tour that need no setup, in the same game.
 void tour(Game& game, const std::function<void(const Stop&)>& visit) {
     for (const Stop* stop : Stop::all()) {
         if (!stop->plain) continue;
@@ -211,8 +212,8 @@ const Bench battles("memory in twenty battles, and in an hour", [](const Compare
                     "%7.0f MB above a bare window, %.1f MB of heap", aboveBareWindow(), heapMB());
     };
     for (int battle = 1; battle <= 20; ++battle) {
-        // Measured battles are always on the same map. The tanks are random, though, and each model and look
-        // takes memory.
+        // All measured battles are on the same map. The results still vary a little, since the tanks are
+        // random and each model and skin takes memory.
         const bool measured = battle % 8 == 4;
         Fight fight(game, {.map = uint32_t(2 - battle % 2)});
         for (int part = 0; part < 4; ++part)
@@ -221,7 +222,7 @@ const Bench battles("memory in twenty battles, and in an hour", [](const Compare
         fight.playOut();
         fight.leave();
         for (const char* page : {"garage", "store", "goals"}) {
-            const auto stop = std::ranges::find(Stop::all(), page, &Stop::room);
+            const auto stop = std::ranges::find(Stop::all(), page, &Stop::group);
             if (stop != Stop::all().end() && Stop::goHome(game))
                 (*stop)->visit(game), doNotOptimize(game.image());
         }

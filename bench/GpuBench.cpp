@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "runtime/gpu/GlDevice.h"
 #include "runtime/gpu/Gpu.h"
 #include "runtime/system/Window.h"
@@ -71,12 +71,13 @@ const Bench draws("300 draws, each with its full state", [](const Compare& compa
         glFinish();
     };
 
-    // Finds the OpenGL objects of our frame, so that the floor can make the same calls.
+    // Draws our frame once and reads the ids of its OpenGL objects, so that the baseline can make the same
+    // calls.
     ours();
     GLint bound = 0;
     glGetIntegerv(GL_CURRENT_PROGRAM, &bound);
     const GLint constants = glGetUniformLocation(bound, "vc");
-    std::vector<std::array<GLint, 2>> names;  // vertex array, texture
+    std::vector<std::array<GLint, 2>> names;  // OpenGL's ids of each mesh's vertex array and texture
     for (const Mesh& mesh : meshes) {
         gpu.setTextureAt(0, mesh.texture);
         gpu.setVertexBufferAt(0, mesh.vertices, 0, 3);
@@ -87,7 +88,7 @@ const Bench draws("300 draws, each with its full state", [](const Compare& compa
         glActiveTexture(GL_TEXTURE0);
         glGetIntegerv(GL_TEXTURE_BINDING_2D, &texture);
     }
-    const auto floor = [&] {
+    const auto baseline = [&] {
         glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
         for (int i = 0; i < Draws; ++i) {
             const auto [array, texture] = names[i];
@@ -98,8 +99,8 @@ const Bench draws("300 draws, each with its full state", [](const Compare& compa
         }
         glFinish();
     };
-    compare(floor, [&] {
-        gpu.invalidate();  // the floor has changed the state of the same context
+    compare(baseline, [&] {
+        gpu.invalidate();  // the baseline has changed the state of the same context
         ours();
     });
 });

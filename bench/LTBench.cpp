@@ -1,4 +1,4 @@
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "content/LT.h"
 #include "runtime/system/Runtime.h"
 #include "runtime/system/SystemRuntime.h"
@@ -6,7 +6,7 @@
 
 namespace {
 
-// Texts like those that a battle writes every second. The floor: the same texts with ready-made formats.
+// Texts like those that a battle writes every second. Baseline: creating the same LTPieces without LT().
 const Bench texts("10,000 texts of the HUD, not laid out", [](const Compare& compare) {
     const SystemRuntime system({.version = "bench", .bundleId = "bench", .folder = "brakmoor-bench"});
     LTOption::init();

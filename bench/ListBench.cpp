@@ -1,6 +1,6 @@
 #include <cstdlib>
 
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "content/LTOption.h"
 #include "engine/resource/ResourceLibrary.h"
 #include "engine/resource/Viewport.h"
@@ -61,7 +61,7 @@ public:
             row->setY(i * 56);
             _list->addList(row);
         }
-        // Small, so that the time for filling pixels doesn't hide the cost of the list.
+        // Draws the list small, so that filling pixels takes little of the measured time.
         _root->scaleX = _root->scaleY = 0.125;
         _root->add(_list->group2D());
     }
@@ -95,7 +95,7 @@ constexpr const char* QuadRow = R"(
         <view name="score" type="text" x="340" width="108" height="52" text="11,240"/>
     </view>)";
 
-// The same with quads, which are clipped only by the window's edges.
+// Like List, but its rows consist of quads, and it shows as many of them as fit into the window.
 class QuadList {
 public:
     explicit QuadList(int rows) {

@@ -2,7 +2,7 @@
 
 #include <ctime>
 
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "content/ResourceController.h"
 #include "engine/render/RimShader.h"
 #include "engine/resource/ResourceLibrary.h"
@@ -32,7 +32,7 @@ struct Show {
     Viewport viewport{stage, 64, 64};
     Ref<Scene> scene = make<Scene>();
     const ParserMeshOptions options{.effect = make<Effect>(make<RimShader>())};
-    double best = 1e9;  // milliseconds of the main thread
+    double best = 1e9;  // the least CPU time that load() has taken on the main thread, in ms
 
     Show() {
         rt().stage3D = &stage;
@@ -56,7 +56,7 @@ struct Show {
     }
 };
 
-// The floor: reading, unpacking and decoding the files, and drawing a frame.
+// Baseline: reading, unpacking and decoding the files, and drawing a frame.
 const Bench tank("a tank from its files to the screen", [](const Compare& compare) {
     Show show;
     compare(

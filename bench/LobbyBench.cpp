@@ -1,4 +1,4 @@
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "content/XMLResources.h"
 #include "game/matching/BattleActivityManager.h"
 #include "lobby/ExhibitionUI.h"
@@ -24,14 +24,14 @@ void calm(Game& game) {
     views().clear();
 }
 
-// The floor: one walk over the page's views.
+// Baseline: one walk over the page's views.
 const Bench idle("an idle frame of the main page", [](const Compare& compare) {
     Game game;
     calm(game);
     compare([] { doNotOptimize(countViews(lobby())); }, [] { uiWindow().update(1.0 / 30); });
 });
 
-// The floor: copying the documents of both pages.
+// Baseline: copying the XML documents of both pages' layouts.
 const Bench pages("to the show room and back to the main page, their pictures at hand",
                   [](const Compare& compare) {
                       Game game;
@@ -49,7 +49,7 @@ const Bench pages("to the show room and back to the main page, their pictures at
                           });
                   });
 
-// The floor: copying the template of a card once for each event.
+// Baseline: copying the template of a card once for each event.
 const Bench battles("the battle page opened on its events, their pictures at hand",
                     [](const Compare& compare) {
                         Game game;
@@ -70,13 +70,14 @@ const Bench battles("the battle page opened on its events, their pictures at han
                             });
                     });
 
-// Drawn by this machine's OpenGL driver and read back. The floor: the same frame without the turning card.
+// Each frame is drawn by this machine's OpenGL driver and read back. Baseline: the same frame without the
+// turning card.
 const Bench flip("a frame of the card game while a card turns", [](const Compare& compare) {
     Game game({.drawn = true});
     events::openCardGame(game);
     events::takeAway(game, 3);
     game.press(events::card(6));
-    // Stops all animations, so that the card keeps turning and its clip repeats.
+    // Removes the delayed call that would end the turning, so that the card's animation repeats.
     uiWindow().juggler().purge();
     const auto table = Hands::view("bg_sprite")->group2D();
     const auto draw = [&](bool turning) {
@@ -107,7 +108,7 @@ struct LongList : Scroll2DUI {
     }
 };
 
-// The floor: a list of 20 rows.
+// Baseline: a list of 20 rows.
 const Bench list("a list of 1,000 rows, scrolled", [](const Compare& compare) {
     Game game;
     const auto few = make<LongList>(20), many = make<LongList>(1000);

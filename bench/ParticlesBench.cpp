@@ -1,4 +1,4 @@
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "engine/particle/CpuParticleEmitter.h"
 #include "engine/particle/ParticleReader.h"
 #include "tests/TestRuntime.h"
@@ -31,7 +31,7 @@ const Bench particles("2,000 particles moved and written", [](const Compare& com
     for (const auto& emitter : emitters) live += emitter.geometry->numTriangles() / 2;
     std::printf("%zu particles\n", live);
 
-    // The floor: writing as many corners with known values.
+    // Baseline: only writing a quad for each particle.
     std::vector<ParticleGeometry::Quad> quads(live);
     ParticleGeometry::Corner corner{vec3(1), vec4(1), vec2(1)};
     compare(

@@ -1,4 +1,4 @@
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "field/NetPackager.h"
 #include "net/DataParser.h"
 #include "net/JSONEncoder.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-// Returns the same numbers in every run.
+// A random number generator that returns the same numbers in every run.
 class Dice {
 public:
     uint32_t number(uint32_t most) {
@@ -46,7 +46,7 @@ XMO_Personal_Season_TopList ranking() {
     return list;
 }
 
-// A message with a list in each row: the icon.
+// A message in which each row contains a list: the parts of the legion's icon.
 XMO_Army_List legions() {
     Dice dice;
     XMO_Army_List list;
@@ -75,7 +75,7 @@ const DataType::Names* aliasesOf(const XMO_Interface& message) {
     return DataType::classMemberToAlias(DataType::classTypeByName(message.recordType().name).value());
 }
 
-// The floor: only inflating and parsing the text.
+// Baseline: only inflating and parsing the text.
 void decode(const XMO_Interface& message, const Compare& compare) {
     JSONEncoder encoder;
     const std::string_view json = encoder.getString(message, aliasesOf(message));
@@ -99,7 +99,7 @@ const Bench decoding("decode 20 KB: a ranking", [](const Compare& compare) { dec
 const Bench decodingLists("decode 20 KB: legions with their icons",
                           [](const Compare& compare) { decode(legions(), compare); });
 
-// The floor: only deflating the text.
+// Baseline: only deflating the text.
 const Bench encoding("encode 20 KB: a ranking", [](const Compare& compare) {
     const XMO_Personal_Season_TopList message = ranking();
     const DataType::Names* aliases = aliasesOf(message);
@@ -117,8 +117,8 @@ const Bench encoding("encode 20 KB: a ranking", [](const Compare& compare) {
         });
 });
 
-// Six frames of sixteen players, written and read. Most values are one byte long, so the floor
-// appends the bytes one by one, and reads each back into a number.
+// Writes and reads six frames of sixteen players. Most values are one byte long, so the baseline appends the
+// bytes one by one, and reads each back into a number.
 const Bench batch("a batch of commands for 16 players", [](const Compare& compare) {
     XMO_BC_PlayerUserCmds message;
     message.frame = 600;

@@ -1,5 +1,5 @@
 #include "app/Lists.h"
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "content/LTOption.h"
 #include "content/StaticDataMapping.h"
 #include "game/player/FeatureRegistry.h"
@@ -22,7 +22,7 @@ void runUntil(Condition done) {
     }
 }
 
-// The floor: a new connection to the same hall, up to the greeting.
+// Baseline: only connecting to the same server, without signing in.
 const Bench arrival("the sign-in and its requests, over loopback", [](const Compare& compare) {
     Process hall({"peers/hall/brakmoor-hall", "0", "veteran"});
     const std::string address = hall.await("listening");
@@ -53,7 +53,7 @@ const Bench arrival("the sign-in and its requests, over loopback", [](const Comp
     Configuration::reset();
 });
 
-// The floor: an empty call for each manager that has a tick.
+// Baseline: an empty call for each manager that has a tick.
 const Bench tick("a session's tick while nothing happens", [](const Compare& compare) {
     const Game game;
     const std::vector<std::function<void(double)>> idle(22, [](double dt) { doNotOptimize(dt); });

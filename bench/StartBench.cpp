@@ -1,4 +1,4 @@
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "content/StaticDataMapping.h"
 #include "data/Tables.h"
 #include "runtime/base/Codecs.h"
@@ -22,7 +22,7 @@ std::vector<std::string> loaded() {
     return files;
 }
 
-// The floor: reading, unpacking and parsing the same files.
+// Baseline: reading, unpacking and parsing the files of these tables.
 const Bench start("all tables of the start", [](const Compare& compare) {
     const SystemRuntime system({.version = "1", .folder = "brakmoor-bench"});
     loadAll();

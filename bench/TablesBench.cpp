@@ -1,12 +1,12 @@
 #include <unordered_map>
 
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "data/Rows.h"
 #include "data/rows/BattleRows.h"
 
 namespace {
 
-// The floor: a hash map built by hand.
+// Baseline: a hash map built by hand.
 const Bench lookups("1,000 rows found by their keys", [](const Compare& compare) {
     constexpr uint32_t Skills = 200, Levels = 10;
     Rows<DB_SKILL_UPGRADE> rows;

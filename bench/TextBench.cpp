@@ -1,7 +1,7 @@
 #include <cairo.h>
 #include <hb.h>
 
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "runtime/display/Image.h"
 #include "runtime/system/Files.h"
 #include "runtime/text/Text.h"
@@ -12,7 +12,7 @@ constexpr int Lines = 200;
 
 std::string sentence(int i) { return "Player " + std::to_string(i * 7919 % 1000) + " has joined"; }
 
-// The floor: only what the text library needs to lay out the lines.
+// Baseline: HarfBuzz alone lays out the same lines.
 std::function<void()> bareLayout() {
     const auto file = appFolder() / "fonts/RobotoCondensed-Medium.ttf";
     hb_face_t* face = hb_face_create(hb_blob_create_from_file(file.c_str()), 0);

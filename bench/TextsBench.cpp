@@ -1,11 +1,11 @@
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "runtime/system/SystemRuntime.h"
 #include "shell/Single.h"
 #include "ui/widgets/text/UIText.h"
 
 namespace {
 
-// A battle sets these texts in each frame, and nearly always to what they already show.
+// A battle sets these texts in each frame, but they rarely change.
 const Bench readOuts("100 read-outs that keep their texts", [](const Compare& compare) {
     const SystemRuntime system{{.version = "bench", .bundleId = "bench", .folder = "brakmoor-bench"}};
     const std::string speed = "48 km/h";

@@ -1,11 +1,11 @@
 #include <queue>
 
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "runtime/base/EventLoop.h"
 
 namespace {
 
-// The floor: a bare heap that is filled with as many functions and emptied in order.
+// Baseline: a std::priority_queue with as many functions, called in the order of their times.
 const Bench timers("1,000 timers a turn", [](const Compare& compare) {
     constexpr int Count = 1000;
     int ran = 0;

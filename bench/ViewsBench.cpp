@@ -1,4 +1,4 @@
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "runtime/system/SystemRuntime.h"
 #include "shell/Single.h"
 #include "ui/core/UIViewContainer2D.h"
@@ -8,7 +8,7 @@
 
 namespace {
 
-// A lobby page of 400 views: ten panels, each with three rows of thirteen things.
+// A lobby page of 400 views: ten panels, each with three rows of thirteen items.
 std::string page() {
     const auto view = [](const std::string& name, const char* type, int x, int y, int width, int height) {
         const auto number = [](const char* key, int value) {
@@ -42,7 +42,7 @@ struct Lobby {
     }
 };
 
-// The floor: the minimal data of a view, stored contiguously.
+// Baseline: the minimal data of a view, stored contiguously.
 struct Bare {
     virtual ~Bare() = default;
     virtual void update() {
@@ -75,7 +75,8 @@ const Bench frames("a frame in which 400 views stay", [](const Compare& compare)
 const Bench hits("a touch among 400 views", [](const Compare& compare) {
     const Lobby lobby;
     lobby.build();
-    const std::vector<Bare> bare(50);  // the page, its panels and the items of one panel
+    // The views that must be tested: the page, its panels and the items of one panel.
+    const std::vector<Bare> bare(50);
     compare(
         [&] {
             for (const Bare& view : bare) doNotOptimize(view.place.contains({5, 5}));

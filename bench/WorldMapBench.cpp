@@ -1,4 +1,4 @@
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 #include "engine/resource/ResourceLibrary.h"
 #include "lobby/ExhibitionUI.h"
 #include "runtime/gpu/FastSoftwareRendering.h"
@@ -11,8 +11,8 @@ namespace {
 constexpr const char* Pieces[]{"assets/ui2d/map/Europe_Left.jpg", "assets/ui2d/map/Europe.jpg",
                                "assets/ui2d/map/Europe_Right.jpg"};
 
-// From the tap to the first picture; the painting is loaded again each time. The floor: reading and decoding
-// the painting.
+// Measures the time from the tap to the first picture of the map. The map's painting is loaded again each
+// time. Baseline: reading and decoding the painting.
 const Bench opening("the world map opened and drawn, 1280 x 800", [](const Compare& compare) {
     const FastSoftwareRendering asTheProgram;
     Game game({.width = 1280, .height = 800, .drawn = true, .prepare = warAt<LAND_WAR_STAGE_TYPE::AUCTION>});
@@ -30,7 +30,8 @@ const Bench opening("the world map opened and drawn, 1280 x 800", [](const Compa
         });
 });
 
-// Drawn by this machine's OpenGL driver and read back. The floor: the same frame with the painting alone.
+// Each frame is drawn by this machine's OpenGL driver and read back. Baseline: the same frame with only the
+// painting of the map.
 void dragged(const Compare& compare, bool zoomedIn) {
     const FastSoftwareRendering asTheProgram;
     Game game({.width = 1280, .height = 800, .drawn = true, .prepare = warAt<LAND_WAR_STAGE_TYPE::AUCTION>});

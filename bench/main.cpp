@@ -8,7 +8,7 @@
 #include <fstream>
 #include <vector>
 
-#include "bench/Floor.h"
+#include "bench/Bench.h"
 
 namespace {
 
@@ -45,21 +45,23 @@ std::string readable(double seconds) {
     return text;
 }
 
-// Alternates between the two, so that other load on the machine affects both alike. The best round counts.
-void measure(const std::string& name, const std::function<void()>& floor, const std::function<void()>& ours) {
-    const int floorTimes = timesFor(floor), ourTimes = timesFor(ours);
-    double bestFloor = 1e9, best = 1e9, spent = 0;
+// Runs both functions alternately, so that other load on the machine affects both alike. Uses the fastest
+// round of each.
+void measure(const std::string& name, const std::function<void()>& baseline,
+             const std::function<void()>& ours) {
+    const int baselineTimes = timesFor(baseline), ourTimes = timesFor(ours);
+    double bestBaseline = 1e9, best = 1e9, spent = 0;
     size_t fewest = SIZE_MAX;
     for (int round = 0; round < 25 && (round < 3 || spent < 5); ++round) {
-        bestFloor = std::min(bestFloor, seconds(floor, floorTimes) / floorTimes);
+        bestBaseline = std::min(bestBaseline, seconds(baseline, baselineTimes) / baselineTimes);
         allocations = 0;
         const double taken = seconds(ours, ourTimes);
         fewest = std::min(fewest, allocations);
         best = std::min(best, taken / ourTimes);
         spent += taken;
     }
-    printResult(name, "%10s   floor %10s   %6.2f times   %.2f allocations", readable(best).c_str(),
-                readable(bestFloor).c_str(), best / bestFloor, double(fewest) / ourTimes);
+    printResult(name, "%10s   baseline %10s   %6.2f times   %.2f allocations", readable(best).c_str(),
+                readable(bestBaseline).c_str(), best / bestBaseline, double(fewest) / ourTimes);
 }
 
 }  // namespace
@@ -106,7 +108,7 @@ int main(int argc, char** argv) {
     for (const auto& [name, run] : cases()) {
         if (name.find(word) == std::string::npos) continue;
         if (fork() == 0) {
-            run([&name = name](const auto& floor, const auto& ours) { measure(name, floor, ours); });
+            run([&name = name](const auto& baseline, const auto& ours) { measure(name, baseline, ours); });
             return 0;
         }
         int status = 0;

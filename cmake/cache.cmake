@@ -15,7 +15,8 @@ endif()
 # precompiled(NAME OPTIONS HEADER...): adds a precompiled header, and the compile options of all targets that use it.
 function(precompiled NAME OPTIONS)
     add_library(${NAME} OBJECT ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
-    set_target_properties(${NAME} PROPERTIES CXX_COMPILER_LAUNCHER "")  # not cached: it contains the path of its folder
+    # Not cached, because it contains the absolute path of its folder.
+    set_target_properties(${NAME} PROPERTIES CXX_COMPILER_LAUNCHER "")
     target_link_libraries(${NAME} PRIVATE libraries)
     target_compile_options(${NAME} PRIVATE ${OPTIONS})
     target_precompile_headers(${NAME} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/precompiled.h ${ARGN})
@@ -24,7 +25,7 @@ function(precompiled NAME OPTIONS)
     file(WRITE ${CMAKE_BINARY_DIR}/CMakeFiles/${NAME}.dir/cmake_pch.hxx.pch.sum ${sum})
 endfunction()
 
-# Development builds don't optimise code that runs once per press and not thousands of times per frame. This halves its
+# Development builds don't optimise code that runs only when the player presses something, which halves its
 # compile time.
 if(CMAKE_BUILD_TYPE STREQUAL "Dev")
     set(unoptimised -O0)

@@ -8,7 +8,7 @@
 
 namespace {
 
-struct Ear : Tracked {
+struct Listener : Tracked {
     void hear(UITouch&) { heard = true; }
     bool heard = false;
 };
@@ -17,7 +17,7 @@ struct Ear : Tracked {
 // reward by tapping wherever his thumb is.
 class IntendedPresses : public testing::TestWithParam<int> {
 protected:
-    IntendedPresses() { NotifyCenter::instance()->touchEvent.add(&_ear, &Ear::hear); }
+    IntendedPresses() { NotifyCenter::instance()->touchEvent.add(&_listener, &Listener::hear); }
     static GameSetup setup() {
         GameSetup setup;
         setup.delayMs = 60;
@@ -30,7 +30,7 @@ protected:
     void tap(const std::string& sign) {
         for (int unheard = 0; !isHeard(sign); ++unheard) {
             ++_lost;
-            ASSERT_EQ(unheard, 0) << sign << " has not heard him twice\n" << _game.screen();
+            ASSERT_EQ(unheard, 0) << sign << " has ignored two presses in a row\n" << _game.screen();
         }
     }
 
@@ -48,22 +48,22 @@ private:
             const UIView* hit = view && !isReward ? uiWindow().hitTest(view->absCenterPos()) : nullptr;
             seenMs = hit && view->contains(hit) && view->isEffectiveLayer() ? seenMs + FrameMs : 0;
             _game.wait(FrameMs);
-            if (due < -_game.patienceMs) throw Error(sign + " never came\n" + _game.screen());
+            if (due < -_game.patienceMs) throw Error(sign + " has not appeared\n" + _game.screen());
         }
         _thumb = Hands::view(sign)->absCenterPos();
         return press(_thumb);
     }
     bool press(glm::dvec2 place) {
-        _ear.heard = false;
+        _listener.heard = false;
         _game.pressAt(place);
         ++_taps;
-        return _ear.heard;
+        return _listener.heard;
     }
 
     std::mt19937 _random{unsigned(GetParam())};
     std::uniform_int_distribution<int64_t> _dice{600, 1200};
     glm::dvec2 _thumb{0};
-    Ear _ear;
+    Listener _listener;
 };
 
 TEST_P(IntendedPresses, AreNotIgnored) {
@@ -75,8 +75,9 @@ TEST_P(IntendedPresses, AreNotIgnored) {
     for (int parts = 0; parts < 3; ++parts) tap("use_button"), tap("buy_button"), tap("speed_up/buy_button");
     tap("top/back_button");
     tap("garage_button");
-    for (int presses = 0; presses < 2; ++presses) tap("buy_button");  // the tank, and then FINISH NOW
-    EXPECT_LE(_lost, 1) << "of " << _taps;
+    // The first press buys the tank, the second one its delivery.
+    for (int presses = 0; presses < 2; ++presses) tap("buy_button");
+    EXPECT_LE(_lost, 1) << "presses were ignored, of " << _taps;
 }
 
 INSTANTIATE_TEST_SUITE_P(, IntendedPresses, testing::Range(0, 6));

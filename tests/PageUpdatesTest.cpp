@@ -20,8 +20,8 @@ std::string place() {
     return lobby().currentUIName() + " " + (window ? window->name() : "");
 }
 
-// Waits until all gains have been shown, for two and a half seconds each. A window that opens over the page
-// has one button.
+// Waits until all gains have been shown, for two and a half seconds each, and closes the windows that open
+// over the page.
 void seeGains(Game& game, size_t windows) {
     for (int quiet = 0; quiet < 2; ++quiet) {
         game.skip(3000);
@@ -33,25 +33,26 @@ void seeGains(Game& game, size_t windows) {
     }
 }
 
-// These may differ:
-// - A mark only asks the player to look, so it may be gone when the page is entered again.
+// Details that may differ when the page is entered again:
+// - The mark on a button says that there is something new. It may be gone when the page is entered again.
 constexpr std::string_view Mark = "/update/update_prompt: ";
-// - The chat's mark includes the legion's battles only after the client has requested their list.
+// - The mark on the chat button counts the legion's battles only after the client has requested their list.
 constexpr std::string_view ChatMark = "exhibition/top/exclamation_button/update/update_prompt: ";
-// - Data about others, and the player's own statistics and legion, are requested when a page is entered.
+// - These data are requested only when a page is entered, so an open page may show older ones.
 constexpr std::string_view AskedOnce[]{"/online: ",       "/onbattle: ",    "/hof_legion_info/",
                                        "/legion_search/", "/history/",      "legion_info/",
                                        "legion_history/", "Personal_info/", "/profile/statistics/",
                                        "/legion_land/",   "/land_war_info/"};
-// - The client keeps a leaderboard until the season ends.
+// - The client keeps a leaderboard until the season ends, so a change may appear only after a new sign-in.
 constexpr std::string_view Boards[]{"/leaderboard_", "/land_war_rank/"};
-// - Some happenings open another page of the same window, or wait behind a window such as the chat's rules.
+// After these events, these pages aren't compared. Either the event opens another page of the same window, or
+// its dialog appears only when the player closes a window, such as the chat's rules.
 constexpr std::pair<std::string_view, std::string_view> LedAway[]{
     {"midnight", "quests-box"},       {"midnight", "challenge"},
     {"midnight", "challenge-box"},    {"midnight", "achievements"},
     {"midnight", "achievements-end"}, {"thrown out", "chat-overlay"},
     {"admitted", "legion-search"},    {"admitted", "legion-search-nothing"},
-    {"admitted", "chat-overlay"},     {"the season's end", "war-legion"},  // it shows another legion then
+    {"admitted", "chat-overlay"},     {"the season's end", "war-legion"},  // page shows another legion
     {"a sale", "exterior-liveries"},  {"the sale's end", "exterior-liveries"}};
 bool leadsAway(const Happening& happening, const Stop& stop) {
     return std::ranges::count(LedAway,
@@ -63,14 +64,16 @@ bool leadsAway(const Happening& happening, const Stop& stop) {
 class PageUpdates : public testing::TestWithParam<std::tuple<std::string, bool>> {
 protected:
     using Stops = std::vector<const Stop*>;
-    // Happenings that come with time come only once in a game.
+    // True for events that come with time, such as midnight. They happen only once in a game, so each page
+    // needs a game of its own.
     const bool timed = std::get<1>(GetParam());
 
-    // The room's stops, grouped by the game that shows them.
+    // Returns the stops (pages) of this test's group. The stops of an inner list are visited in the same
+    // game.
     std::vector<Stops> walks() const {
         std::vector<Stops> walks;
         for (const Stop* stop : Stop::all()) {
-            if (!stop->plain || stop->room != std::get<0>(GetParam())) continue;
+            if (!stop->plain || stop->group != std::get<0>(GetParam())) continue;
             if (walks.empty() || timed) walks.emplace_back();
             walks.back().push_back(stop);
         }
@@ -79,7 +82,7 @@ protected:
     void begin() {
         _game.reset();
         _game.emplace(GameSetup{.prepare = [this](Game& game) {
-            // The war stands still, since its stages would otherwise change on every second page.
+            // Stops the land war's clock, since its stages would otherwise change on every second page.
             warAt<LAND_WAR_STAGE_TYPE::KNOCKOUT>(game);
             game.hall().part<hall::Chat>().smallTalkMs = 0;
             if (timed)
@@ -92,16 +95,17 @@ protected:
 
     Details enter(const Stop& stop) {
         if (!Stop::goHome(game())) throw std::runtime_error(stop.name + " has left the lobby");
-        seeGains(game(), 0);  // gains that have waited behind a window
+        seeGains(game(), 0);  // shows the rewards that have waited until a window was closed
         stop.visit(game());
         return sight::details();
     }
-    // Battles open and close every five minutes.
+    // Some battles open and close every five minutes, which changes some pages. If the next such time is
+    // near, this function skips it.
     void passTheFifthMinute(int64_t ifWithinMs = 5 * MinuteMs) {
         const int64_t left = 5 * MinuteMs - game().hall().nowMs() % (5 * MinuteMs);
         if (left <= ifWithinMs) game().skip(left + MinuteMs / 6);
     }
-    // Returns nothing if the stop can't be reached any more, for instance because the player has left his
+    // Returns nothing if the page can't be opened any more, for instance because the player has left his
     // legion.
     std::optional<Details> enterAnew(const Stop& stop) {
         const int64_t patience = std::exchange(game().patienceMs, 5000);
@@ -120,7 +124,7 @@ protected:
             game().skip(timed ? MinuteMs : MinuteMs / 6);
             for (const std::string& line : changes(first, sight::details())) _restless.insert(pathOf(line));
         }
-        game().wait(6000);  // the longest time that a tip stays
+        game().wait(6000);  // a tip stays for this time at most
         for (const Details& later : {sight::details(), enter(stop)}) {
             for (const std::string& line : changes(first, later)) _restless.insert(pathOf(line));
         }
@@ -150,7 +154,8 @@ private:
     }
 
     std::optional<Game> _game;
-    std::set<std::string> _restless, _told;  // reported only once, since one cause shows on many pages
+    // `_told` contains the differences already reported, since many pages may have the same one.
+    std::set<std::string> _restless, _told;
 };
 
 TEST_P(PageUpdates, APageLooksTheSame) {
@@ -188,15 +193,15 @@ TEST_P(PageUpdates, APageLooksTheSame) {
     }
 }
 
-std::vector<std::string> rooms() {
-    std::vector<std::string> rooms;
+std::vector<std::string> groups() {
+    std::vector<std::string> groups;
     for (const Stop* stop : Stop::all()) {
-        if (stop->plain && (rooms.empty() || rooms.back() != stop->room)) rooms.push_back(stop->room);
+        if (stop->plain && (groups.empty() || groups.back() != stop->group)) groups.push_back(stop->group);
     }
-    return rooms;
+    return groups;
 }
 
-INSTANTIATE_TEST_SUITE_P(, PageUpdates, testing::Combine(testing::ValuesIn(rooms()), testing::Bool()),
+INSTANTIATE_TEST_SUITE_P(, PageUpdates, testing::Combine(testing::ValuesIn(groups()), testing::Bool()),
                          [](const auto& each) {
                              return std::get<0>(each.param) + (std::get<1>(each.param) ? "_later" : "_now");
                          });

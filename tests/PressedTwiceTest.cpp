@@ -15,9 +15,9 @@
 
 namespace {
 
-// Presses each control of a room's stops twice at the same place: in its middle, and where another control
-// comes up over it. Whatever the second press hits has been there for only half a second, so the player can't
-// have read its price: two presses must cost no more than one.
+// Presses each control of a group of pages ("stops") twice at the same place, half a second apart. The second
+// press may hit another control that has just appeared there. The player can't have read its price yet, so
+// two presses must cost no more than one.
 class PressedTwice : public testing::TestWithParam<std::string> {
 protected:
     void tryAll(const Stop& stop) {
@@ -29,19 +29,20 @@ protected:
         EXPECT_TRUE(!stop.plain || !_controls.empty()) << stop.name;
         std::map<std::string, int> alike;
         for (const sight::Control& control : _controls) {
-            // The top bar leads to the same pages from each room.
-            if (stop.room != "home" && control.name.starts_with("TopUIBase/") &&
+            // The top bar is the same on all pages, so it is tested only in the group "home".
+            if (stop.group != "home" && control.name.starts_with("TopUIBase/") &&
                 !control.name.ends_with("/back_button"))
                 continue;
-            // Controls with the same text at the same place of several stops count as one, and a few rows of
-            // a list stand for all.
+            // Controls with the same text at the same place on several pages count as one, and only a few
+            // rows of each list are tested.
             constexpr int Rows = 3;
             const bool isNew = _tried
                                    .emplace(control.name, control.text, std::lround(control.place.x),
                                             std::lround(control.place.y))
                                    .second;
             if (!isNew || ++alike[control.name] > Rows) continue;
-            // The adviser speaks only once, and then covers what appears without her.
+            // The adviser, a woman who explains a page at the first visit, may cover what the press opens.
+            // She appears only once, so the control is tried again without her.
             const Outcome first = compare(stop, control, false);
             if (first.isAdvised) compare(stop, control, true);
             for (const auto& [name, place] : first.over) {
@@ -54,10 +55,12 @@ private:
     struct Outcome {
         std::string spent;
         bool isAdvised = false;
-        std::map<std::string, glm::dvec2> over;  // new controls that cover part of it, and where
+        // The new controls that cover a part of the pressed one, each with the centre of that part.
+        std::map<std::string, glm::dvec2> over;
     };
 
-    // All presses happen in copies of the process, so a room's plain stops can share a game.
+    // Opens a page. All presses happen in copies of the process and don't change this game, so all pages of a
+    // group that need no setup can share it.
     void visit(const Stop& stop) {
         if (!_game || !stop.plain || !_isPlain || !Stop::goHome(*_game)) {
             _game.reset();
@@ -136,10 +139,10 @@ private:
         _game->wait(ReadingMs);
         return true;
     } catch (const std::exception&) {
-        return false;  // the presses have changed the player
+        return false;  // the first press has changed this copy of the game, so the page can't be reached
     }
 
-    std::vector<sight::Control> _controls;  // of the stop
+    std::vector<sight::Control> _controls;  // all controls of the page that is being tested
     std::set<std::tuple<std::string, std::string, long, long>> _tried;
     std::set<std::string> _met;
     std::string _spent;
@@ -147,23 +150,24 @@ private:
     bool _isPlain = false;
 };
 
-std::vector<std::string> rooms() {
-    std::vector<std::string> rooms;
+std::vector<std::string> groups() {
+    std::vector<std::string> groups;
     for (const Stop* stop : Stop::all()) {
-        const bool fights = stop->room == "hud" || stop->room == "display";
-        if (!fights && (rooms.empty() || rooms.back() != stop->room)) rooms.push_back(stop->room);
+        const bool fights = stop->group == "hud" || stop->group == "display";
+        if (!fights && (groups.empty() || groups.back() != stop->group)) groups.push_back(stop->group);
     }
-    return rooms;
+    return groups;
 }
 
 TEST_P(PressedTwice, CostsNoMoreThanPressedOnce) {
     for (const Stop* stop : Stop::all()) {
-        if (stop->room == GetParam()) tryAll(*stop);
+        if (stop->group == GetParam()) tryAll(*stop);
     }
 }
 
-// What comes up under the player's finger later may cost diamonds again: the work on the tank that he has
-// bought, the next stage, one more day. If he taps more slowly than this, he has seen it.
+// After a purchase, the button under the player's finger may cost diamonds again: for the delivery of the
+// tank that he has bought, the next upgrade, or one more day. If he taps quickly, he hasn't seen this price,
+// so he must pay only once.
 TEST(RepeatedTaps, CostDiamondsOnce) {
     constexpr std::pair<const char*, const char*> Places[]{
         {"garage", "buy_button"}, {"technology", "buy_button"}, {"loadout-liveries", "buy_button"}};
@@ -185,7 +189,8 @@ TEST(RepeatedTaps, CostDiamondsOnce) {
     }
 }
 
-// The next crate costs diamonds. The hall's answer may arrive between any two taps.
+// Only the first crate is free. Further taps must not buy the next one, even if the hall's answer arrives
+// between two taps.
 TEST(RepeatedTaps, TakeOnlyTheFreeCrate) {
     const Stop& stop = **std::ranges::find(Stop::all(), "collection-goals", &Stop::name);
     GameSetup setup = stop.setupIn("en");
@@ -205,7 +210,8 @@ TEST(RepeatedTaps, TakeOnlyTheFreeCrate) {
     }
 }
 
-// The player taps the reel away, and the button that closes the list of prizes comes up below his finger.
+// The player taps to skip the reel's animation. Then the button that closes the list of prizes appears below
+// his finger, but his next tap must not close the list unread.
 TEST(RepeatedTaps, ShowWhatTenCratesHeld) {
     const Stop& stop = **std::ranges::find(Stop::all(), "market-reel-done", &Stop::name);
     Game game(stop.setupIn("en"));
@@ -222,14 +228,15 @@ TEST(RepeatedTaps, ShowWhatTenCratesHeld) {
             EXPECT_TRUE(game.sees("market_more_reward")) << x;
             game.wait(1000);
             game.pressAt({x, y});
-            EXPECT_FALSE(game.sees("market_more_reward")) << x << ": he has seen it";
+            EXPECT_FALSE(game.sees("market_more_reward"))
+                << x << ": the list must close, since the player has had time to see it";
             return {};
         });
     }
 }
 
-// In the land war's knockout, a team of one player may start a battle, for fuel and one of the day's
-// attempts.
+// In the land war's knockout, a team of one player may start a battle, which costs fuel and one of the day's
+// attempts. Repeated taps must only create the team.
 TEST(RepeatedTaps, CreateATeamThatWaits) {
     const Stop& stop = **std::ranges::find(Stop::all(), "battle-knockout", &Stop::name);
     Game game(stop.setupIn("en"));
@@ -240,7 +247,7 @@ TEST(RepeatedTaps, CreateATeamThatWaits) {
     EXPECT_FALSE(teams().team->team_status) << game.screen();
 }
 
-INSTANTIATE_TEST_SUITE_P(, PressedTwice, testing::ValuesIn(rooms()),
-                         [](const auto& room) { return room.param; });
+INSTANTIATE_TEST_SUITE_P(, PressedTwice, testing::ValuesIn(groups()),
+                         [](const auto& group) { return group.param; });
 
 }  // namespace

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Returns what the player has found, or an empty text.
+// Returns the fault that the random player has found with his last steps, or an empty text.
 std::string findings(RandomPlayer& player, int actions) {
     try {
         player.play(actions);
@@ -19,18 +19,18 @@ std::string findings(RandomPlayer& player, int actions) {
 
 }  // namespace
 
-TEST(RandomPlayer, FindsNothingAsAVeteranOnADesktop) {
+TEST(RandomPlayer, FindsNoFaultAsAVeteranOnADesktop) {
     RandomPlayer player(1, {});
     EXPECT_EQ(findings(player, 1000), "");
     EXPECT_GT(player.pressed.size(), 80u);
 }
 
-TEST(RandomPlayer, AlwaysSeesWhatThereIsToSee) {
+TEST(RandomPlayer, SeesEveryChangeInTheWindow) {
     RandomPlayer player(6, {.shown = true});
     EXPECT_EQ(findings(player, 120), "");
 }
 
-TEST(RandomPlayer, FindsNothingAsANewcomerOnAPhone) {
+TEST(RandomPlayer, FindsNoFaultAsANewcomerOnAPhone) {
     PhoneStore store(DeviceKind::Android);
     GameSetup setup = store.setup();
     setup.role = hall::Role::Newcomer;
@@ -39,7 +39,7 @@ TEST(RandomPlayer, FindsNothingAsANewcomerOnAPhone) {
     EXPECT_GT(player.battles, 0);
 }
 
-TEST(RandomPlayer, OutlivesAHallThatTalksNonsense) {
+TEST(RandomPlayer, SurvivesNonsenseFromTheHall) {
     RandomPlayer player(3, {}, true);
     EXPECT_EQ(findings(player, 750), "");
 }
@@ -52,7 +52,7 @@ TEST(RandomPlayer, NoticesAWaitingSignThatStays) {
     EXPECT_TRUE(findings(player, 500).starts_with("nothing could be pressed for a minute"));
 }
 
-TEST(RandomPlayer, NoticesMoneyThatTheClientNeverHearsOf) {
+TEST(RandomPlayer, NoticesAProfileThatDiffersFromTheHalls) {
     RandomPlayer player(5, {});
     Game& game = player.game();
     game.hall().onUpdate.add([&game] { ++game.role().profile.money; });

@@ -10,7 +10,7 @@
 FakePeer::FakePeer(EventLoop& loop, std::string host, uint16_t port, TcpSocket::Events events)
     : host(std::move(host)), port(port), _loop(loop), _events(make<TcpSocket::Events>(std::move(events))) {}
 
-// Calls it in a later turn of the loop, unless the client has closed the connection by then.
+// Calls `event` in a later turn of the event loop, unless the client has closed the connection by then.
 void FakePeer::tell(std::function<void()> event) {
     _loop.post([events = std::weak_ptr(_events), event = std::move(event)] {
         if (const auto present = events.lock()) event();
@@ -99,12 +99,12 @@ void FakeHttp::cancel(HttpId request) {
 void FakeHttp::answer(const std::string& url, HttpAnswer answer) {
     const auto asked = std::find_if(waiting.begin(), waiting.end(),
                                     [&](const Request& r) { return r.url == url && !r.answered; });
-    if (asked == waiting.end()) throw Error("[FakeHttp] nobody has asked for " + url);
+    if (asked == waiting.end()) throw Error("[FakeHttp] no request is waiting for " + url);
     asked->answered = true;
     _loop.post([this, id = asked->id, answer = std::move(answer)] {
         const auto request =
             std::find_if(waiting.begin(), waiting.end(), [&](const Request& r) { return r.id == id; });
-        if (request == waiting.end()) return;  // cancelled
+        if (request == waiting.end()) return;  // the client has cancelled this request
         const Done done = std::move(request->done);
         waiting.erase(request);
         done(answer);
@@ -180,7 +180,7 @@ TestRuntime::~TestRuntime() {
     dropSingles();
     QXUtility::onAssert(nullptr);
     Configuration::reset();
-    for (const auto& error : _errors) ADD_FAILURE() << "not expected: " << error;
+    for (const auto& error : _errors) ADD_FAILURE() << "unexpected error: " << error;
 }
 
 void TestRuntime::answer(const Ref<Extension>& extension, const std::string& code, const std::string& level) {

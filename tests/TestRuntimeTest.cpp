@@ -4,7 +4,7 @@
 
 namespace {
 
-TEST(TestRuntime, TellsDataBeforeTheCloseAndNothingAfterAnOwnClose) {
+TEST(TestRuntime, DeliversDataBeforeTheCloseAndNothingAfterAnOwnClose) {
     TestRuntime runtime;
     std::string events;
     const auto socket = runtime.network.socket();
@@ -43,7 +43,7 @@ TEST(TestRuntime, TellsDataBeforeTheCloseAndNothingAfterAnOwnClose) {
     EXPECT_EQ(events, "connected stop ");
 }
 
-TEST(TestRuntime, AnswersAddressesByScriptOrByHand) {
+TEST(TestRuntime, AnswersRequestsFromPagesOrByHand) {
     TestRuntime runtime;
     std::string answers;
     const auto ask = [&](const char* url) {

@@ -15,7 +15,8 @@ const std::filesystem::path Notes = appFolder().parent_path() / "tour";
 
 struct Size {
     int width, height;
-    DeviceKind device = DeviceKind::Desktop;  // a desktop scales its layout, a phone has a wider one
+    // A desktop scales the same layout to any window. On a phone, a wider screen has a wider layout.
+    DeviceKind device = DeviceKind::Desktop;
 };
 
 class TourTest : public testing::Test {
@@ -30,7 +31,7 @@ private:
         }
         noteLayouts();
     }
-    // Written for the test that runs after the whole tour.
+    // Saves the names of the shown layouts for TourStops.ShowEveryScreen, which runs after the whole tour.
     void noteLayouts() const {
         std::string name = testing::UnitTest::GetInstance()->current_test_info()->name();
         std::ranges::replace(name, '/', '-');
@@ -58,7 +59,8 @@ private:
         window.refreshTree();
         EXPECT_EQ(window.tree(), tree) << stop.name;
         EXPECT_EQ(_game->screen(), words) << stop.name;
-        EXPECT_EQ(Request::pendingOps()->waiting().size(), asked) << stop.name << " asks as it shows itself";
+        EXPECT_EQ(Request::pendingOps()->waiting().size(), asked)
+            << stop.name << " sends a request when it is refreshed";
     }
     void goHome(const Stop& stop) {
         if (_game && Stop::goHome(*_game)) return;
@@ -75,16 +77,16 @@ private:
     std::set<std::string> _layouts;
 };
 
-// A screen without a stop is covered by no test, and nobody looks at it.
+// The tour must open every screen. Otherwise no test would open it, and nobody would look at its picture.
 TEST(TourStops, ShowEveryScreen) {
     std::set<std::string> shown;
-    ASSERT_TRUE(std::filesystem::exists(Notes)) << "run it with ctest, which walks the tour first";
+    ASSERT_TRUE(std::filesystem::exists(Notes)) << "run this test with ctest, which runs the tour before it";
     for (const auto& note : std::filesystem::directory_iterator(Notes)) {
         std::ifstream in(note.path());
         for (std::string layout; std::getline(in, layout);) shown.insert(layout);
     }
-    // The kit's gallery is not a screen of the game, and the touch mark disappears before a stop is looked
-    // at.
+    // The kit's gallery is not a screen of the game, and the touch mark disappears before the tour checks a
+    // page.
     const std::set<std::string_view> without{"kit_gallery", "touch_animation"};
     for (const ScreenLayout* screen : ScreenLayout::all()) {
         const std::string name = screen->document.file ? screen->document.file : "";
@@ -96,15 +98,16 @@ TEST(TourStops, ShowEveryScreen) {
 
 }  // namespace
 
-// Sanitizer findings hardly depend on the size and the language, so each stop is walked only once with them.
+// Errors found by a sanitizer hardly depend on the size and the language. So builds with sanitizers test each
+// page with one size and in English only.
 static constexpr bool IsSanitized = __has_feature(address_sanitizer);
 
-// Names are like Tour.chat/1024x640 for a room's plain stops and Tour.chat/mail_empty/1024x640 for one with a
-// setup.
+// A test's name is like Tour.chat/1024x640 for a group of pages, and like Tour.chat/mail_empty/1024x640 for a
+// page that needs its own setup.
 void registerTour() {
     std::map<std::string, std::vector<const Stop*>> walks;
     for (const Stop* stop : Stop::all())
-        walks[stop->room + (stop->plain ? "" : "/" + stop->name)].push_back(stop);
+        walks[stop->group + (stop->plain ? "" : "/" + stop->name)].push_back(stop);
     for (const auto& [name, stops] : walks) {
         for (const Size size : {Size{1024, 640}, {1280, 720, DeviceKind::Android}, {1024, 768}}) {
             std::string title = name + "/" + std::to_string(size.width) + "x" + std::to_string(size.height);
@@ -112,11 +115,11 @@ void registerTour() {
             testing::RegisterTest("Tour", title.c_str(), nullptr, nullptr, __FILE__, __LINE__,
                                   [stops = stops, size] { return new TourTest(stops, size); });
             if (IsSanitized || stops.front()->setup().device != DeviceKind::Desktop)
-                break;  // a phone has a size of its own
+                break;  // the test of a phone uses only one size
         }
         if (IsSanitized) continue;
-        // German, Russian and Japanese have the widest words and the tallest letters. Other languages only
-        // walk the stops that need no setup.
+        // German, Russian and Japanese have the widest words and the tallest letters. In other languages,
+        // pages that need their own setup are not tested.
         for (const std::string language : {"de", "ru", "ja", "fr", "es", "it", "pt-br", "tr"}) {
             if (!stops.front()->plain && language != "de" && language != "ru" && language != "ja") break;
             std::string title = name + "/" + language;

@@ -11,10 +11,11 @@ namespace arena {
 
 namespace {
 
-constexpr int32_t WorthJoining = 45 * FRAMES_PER_SECOND;  // frames that must be left for a player to join
+// Players can join only if this many frames are left.
+constexpr int32_t MinFramesToJoin = 45 * FRAMES_PER_SECOND;
 
-// Such a battle is about something that the terms don't contain, for example a land. So only members of a
-// party that is already there may join it later.
+// Two such battles can have equal terms, but different legions or lands. So a player can join one later only
+// if the player's party is already in it.
 bool isBetweenLegions(BATTLE_TYPE type) {
     using enum BATTLE_TYPE;
     return type == LEGION_VS_LEGION_TYPE || type == LAND_WAR_3V3V3 || type == LAND_WAR_4V4;
@@ -58,7 +59,7 @@ Fighter* Battle::fighterOf(uint32_t role) const {
 }
 
 Fighter* Battle::robotOf(uint32_t team, uint32_t role) const {
-    Fighter* least = nullptr;  // by score
+    Fighter* least = nullptr;  // the robot with the lowest score
     for (const auto& fighter : fighters) {
         if (fighter->human || fighter->team() != team) continue;
         if (role && fighter->entrant.info.role_id == role) return fighter.get();
@@ -74,14 +75,14 @@ void Battle::tell(const XMO_Interface& message) const {
 }
 
 // Selects the team of the player's party, otherwise that of the player's legion, otherwise the one with the
-// fewest players. Only a team with a robot to replace has room.
+// fewest players. A player can only join a team that has a robot to replace.
 std::optional<uint32_t> Battle::teamFor(const Ticket& ticket) const {
     if (fighters.empty()) return mode->teams.front().team_id;
     const uint32_t legion = ticket.entrant.info.army_id;
     std::optional<uint32_t> best;
     std::pair fewest(true, INT32_MAX);
     for (const Team& team : mode->teams) {
-        std::pair strangers(true, 0);  // whether no legion mate is in the team, and its number of players
+        std::pair strangers(true, 0);  // first: the team has no legion mate; second: its number of players
         for (const auto& fighter : fighters) {
             if (fighter->team() != team.team_id) continue;
             if (isOfParty(*fighter, ticket))
@@ -96,7 +97,7 @@ std::optional<uint32_t> Battle::teamFor(const Ticket& ticket) const {
 
 bool Battle::admits(const Ticket& ticket) const {
     return ticket.terms == terms && terms.lesson == Lesson::None && !_decided && !fighterOf(ticket.role) &&
-           (_clockFrame == 0 || mode->frames - _clockFrame >= WorthJoining) && teamFor(ticket) &&
+           (_clockFrame == 0 || mode->frames - _clockFrame >= MinFramesToJoin) && teamFor(ticket) &&
            (!isBetweenLegions(terms.type) ||
             std::ranges::any_of(fighters, [&](const auto& f) { return isOfParty(*f, ticket); }));
 }
@@ -107,25 +108,25 @@ bool Battle::knows(uint32_t role, uint32_t session) const {
 }
 
 void Battle::login(const Ticket& ticket, Send send) {
-    Fighter* his = fighterOf(ticket.role);
-    if (his) {
-        if (his->isPlayed()) his->robot = std::make_unique<Robot>(*this, *his);
-        his->human = Human{his->human->ticket};
+    Fighter* own = fighterOf(ticket.role);
+    if (own) {
+        if (own->isPlayed()) own->robot = std::make_unique<Robot>(*this, *own);
+        own->human = Human{own->human->ticket};
     } else {
         const uint32_t team = teamFor(ticket).value();
         if (Fighter* robot = robotOf(team, ticket.role)) remove(*robot);
-        his = &add(ticket.entrant, team);
-        his->entrant.info.role_id = ticket.role;
-        his->human = Human{ticket};
+        own = &add(ticket.entrant, team);
+        own->entrant.info.role_id = ticket.role;
+        own->human = Human{ticket};
         if (fighters.size() == 1) {
             // The player enters first, since the robots choose places away from tanks that are already there.
-            enter(*his, mode->spawnFor(*his));
+            enter(*own, mode->spawnFor(*own));
             fillWithRobots(ticket);
             mode->begin();
         }
     }
-    his->human->send = std::move(send);
-    sendStaticInfo(*his);
+    own->human->send = std::move(send);
+    sendStaticInfo(*own);
 }
 
 void Battle::fillWithRobots(const Ticket& first) {
@@ -147,7 +148,8 @@ Fighter& Battle::add(Entrant entrant, uint32_t team) {
     return fighter;
 }
 
-// Clients that are still loading get only the static information; the state follows when they start.
+// Puts a tank on the field and announces it. Clients that are still loading get only its static information;
+// they get its state when they start.
 void Battle::enter(Fighter& fighter, const SpawnPoint& at) {
     fighter.place(at, _frame);
     for (const auto& other : fighters) {
@@ -180,7 +182,8 @@ void Battle::tellStatus(const Fighter& fighter, PLAYER_STATUS_TYPE status) const
     }
 }
 
-// The player's own tank comes first: a client takes every tank that it receives earlier for a friend.
+// Sends all tanks, the player's own first: a client treats every tank that arrives before its own as a
+// friend.
 void Battle::sendStaticInfo(const Fighter& to) const {
     const Send& send = to.human->send;
     XMO_BC_Battlefield_JoinWar_Succeed joined;

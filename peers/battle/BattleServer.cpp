@@ -18,17 +18,18 @@ void BattleServer::update() {
 }
 
 Battle* BattleServer::battleOf(uint32_t role) const {
-    const auto guest = _guests.find(role);
-    return guest == _guests.end() ? nullptr : guest->second.battle.get();
+    const auto player = _players.find(role);
+    return player == _players.end() ? nullptr : player->second.battle.get();
 }
 
-// The pre-login message gets no answer: the client's battle may not exist yet, and would miss it.
+// Passes a message to the player's battle, or logs the player in. The pre-login message gets no answer: the
+// client may not have created its battle yet, and would miss the answer.
 void BattleServer::received(const Ref<hall::ClientConnection>& connection,
                             const Ref<XMO_Interface>& message) {
-    for (const auto& [role, guest] : _guests) {
-        if (guest.connection != connection) continue;
-        guest.battle->advance(_clock());
-        return guest.battle->receive(role, *message);
+    for (const auto& [role, player] : _players) {
+        if (player.connection != connection) continue;
+        player.battle->advance(_clock());
+        return player.battle->receive(role, *message);
     }
     if (const auto* request = dynamic_cast<const XMO_BC_Login_BattleServer*>(message.get()))
         login(connection, request->role_id, request->session_id);
@@ -46,7 +47,7 @@ void BattleServer::login(const Ref<hall::ClientConnection>& connection, uint32_t
     }
     Ticket ticket{.role = role, .session = session};
     Ref<Battle> battle = fresh ? nullptr : *known;
-    if (const auto old = _guests.find(role); old != _guests.end()) {
+    if (const auto old = _players.find(role); old != _players.end()) {
         XMO_BC_Disconnected notice;
         notice.failed_description = "SERVER_ERROR_ALREADY_LOGINED";
         old->second.connection->send(notice);
@@ -56,7 +57,7 @@ void BattleServer::login(const Ref<hall::ClientConnection>& connection, uint32_t
         ticket = std::move(_tickets.extract(unused).mapped());
         battle = battleFor(ticket);
     }
-    _guests[role] = {connection, battle};
+    _players[role] = {connection, battle};
     battle->advance(_clock());
     battle->login(ticket, [connection](const XMO_Interface& message) { connection->send(message); });
 }
@@ -69,13 +70,14 @@ Ref<Battle> BattleServer::battleFor(const Ticket& ticket) {
 }
 
 void BattleServer::closed(const Ref<hall::ClientConnection>& connection) {
-    const auto guest =
-        std::ranges::find(_guests, connection, [](const auto& entry) { return entry.second.connection; });
-    if (guest != _guests.end()) release(guest->first);
+    const auto player =
+        std::ranges::find(_players, connection, [](const auto& entry) { return entry.second.connection; });
+    if (player != _players.end()) release(player->first);
 }
 
-// Leaves the connection open until the client closes it, or the player would also see a network error.
-void BattleServer::release(uint32_t role) { _guests.extract(role).mapped().battle->dropped(role); }
+// Disconnects a player from the battle, but leaves the connection open until the client closes it. Otherwise
+// the player would see a network error.
+void BattleServer::release(uint32_t role) { _players.extract(role).mapped().battle->dropped(role); }
 
 void BattleServer::correct(uint32_t role) {
     Battle* battle = battleOf(role);
@@ -86,9 +88,9 @@ void BattleServer::finishClash(uint32_t role) {
     if (Battle* battle = battleOf(role)) battle->finishClash();
 }
 
-// Doesn't settle the battles: a crashed server reports no results.
+// Simulates a crash. The battles are not settled, since a crashed server reports no results.
 void BattleServer::crash() {
-    for (const auto& [role, guest] : std::exchange(_guests, {})) guest.connection->hangUp();
+    for (const auto& [role, player] : std::exchange(_players, {})) player.connection->hangUp();
     _battles.clear();
     _tickets.clear();
 }

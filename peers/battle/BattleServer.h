@@ -9,13 +9,14 @@ class Battle;
 // Admits players who have a ticket, and passes messages between their connections and their battles.
 class BattleServer : public hall::Server {
 public:
-    BattleServer(std::function<int64_t()> clock, Host host);  // `clock` returns steady milliseconds
+    // `clock` returns the milliseconds of a steady clock
+    BattleServer(std::function<int64_t()> clock, Host host);
     ~BattleServer() override;
 
     void expect(Ticket ticket);  // replaces an earlier ticket of the same role
     void update();               // must be called every few milliseconds
     Battle* battleOf(uint32_t role) const;
-    uint64_t seed = 0;  // added to the role_battle_id of a battle's first ticket to seed the battle
+    uint64_t seed = 0;  // a battle's random seed is `seed` + the role_battle_id of its first ticket
 
     // --- Simulated faults ---
     std::string refusal;  // the next login is refused with this text key
@@ -27,7 +28,7 @@ public:
     void closed(const Ref<hall::ClientConnection>& connection) override;
 
 private:
-    struct Guest {
+    struct Player {
         Ref<hall::ClientConnection> connection;
         Ref<Battle> battle;
     };
@@ -38,8 +39,8 @@ private:
 
     const std::function<int64_t()> _clock;
     const Host _host;
-    std::map<uint32_t, Ticket> _tickets;  // tickets not used yet; like _guests by role ID
-    std::map<uint32_t, Guest> _guests;
+    std::map<uint32_t, Ticket> _tickets;  // unused tickets, by role ID
+    std::map<uint32_t, Player> _players;
     std::vector<Ref<Battle>> _battles;
 };
 

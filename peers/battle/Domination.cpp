@@ -12,7 +12,7 @@ namespace {
 using enum DOMINATION_EVENT_TYPE;
 
 constexpr int32_t Radius = 12, RoundSeconds = 10;
-constexpr uint32_t Taken = 100, ValuePerTank = 12, PointsPerSecond = 10;
+constexpr uint32_t CapturedValue = 100, ValuePerTank = 12, PointsPerSecond = 10;
 
 class Domination : public Mode {
 public:
@@ -39,7 +39,8 @@ public:
         return info;
     }
 
-    // Clients count the rebirth rounds backwards from the end of the battle.
+    // Destroyed tanks are reborn together, once in each round. Clients count these rounds backwards from the
+    // end of the battle.
     int32_t rebirthFrame() const override {
         constexpr int32_t Round = RoundSeconds * FRAMES_PER_SECOND;
         const int32_t earliest = _battle.frame() + 2 * FRAMES_PER_SECOND;
@@ -70,7 +71,7 @@ public:
     }
 
 private:
-    // The other team's value must first fall to 0, which happens at twice the rate.
+    // Raises the team's domination_value, but first lowers the other team's to 0, twice as fast.
     void occupy(uint32_t team, uint32_t value) {
         uint32_t &own = teams[team - 1].domination_value, &other = teams[2 - team].domination_value;
         if (_holder != team && _occupier != team) {
@@ -84,8 +85,8 @@ private:
             if (other == 0) _holder = 0;
             return;
         }
-        own = std::min(own + value, Taken);
-        if (own == Taken && std::exchange(_holder, team) != team)
+        own = std::min(own + value, CapturedValue);
+        if (own == CapturedValue && std::exchange(_holder, team) != team)
             announce(team, OUR_OCCUPIED, OPPONENT_OCCUPIED);
     }
 
@@ -113,7 +114,8 @@ private:
         }
     }
 
-    uint32_t _holder = 0, _occupier = 0;  // team IDs, 0 for none
+    // Team IDs, 0 for none: who has captured the zone, and who is alone in it now.
+    uint32_t _holder = 0, _occupier = 0;
     bool _contested = false;
 };
 

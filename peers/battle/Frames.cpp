@@ -9,9 +9,9 @@ namespace arena {
 
 namespace {
 
-constexpr int32_t Patience = 8;         // frames that several players wait for the commands of one
-constexpr int32_t FarthestAhead = 600;  // frames by which a client may be ahead of the clock
-constexpr double AdoptedDistance = 8;
+constexpr int32_t MaxWaitFrames = 8;  // frames that a battle with several players waits for missing commands
+constexpr int32_t MaxFramesAhead = 600;  // frames by which a client may be ahead of the server's clock
+constexpr double MaxAdoptedDistance = 8;
 
 // False for NaN as well, since all comparisons with it are false.
 bool isPlausible(const MoveState& state) {
@@ -27,19 +27,20 @@ void Battle::takeCommands(Fighter& fighter, const XMO_BC_PlayerUserCmds& message
         if (player.id != uint32_t(fighter.id)) continue;
         const UserCmds commands = NetPackager::unpackUserCmds(player, int32_t(message.frame));
         for (const UserCmd& command : commands.userCmds()) {
-            if (command.frame < human.commandsReceivedUntil || command.frame > _clockFrame + FarthestAhead)
+            if (command.frame < human.commandsReceivedUntil || command.frame > _clockFrame + MaxFramesAhead)
                 continue;
             human.commandsReceivedUntil = command.frame + 1;
             if (command.frame >= _frame) {
                 human.commands.push_back(command);
                 continue;
             }
-            // The frame was simulated without this command. A correction blocks the player's keys for a
-            // while, which lets the client catch up.
+            // This command is too late: its frame was simulated without it. If the tank is now too far from
+            // where the client shows it, corrects the client. This blocks the player's keys for a while,
+            // which lets the client catch up.
             skills.refuse(fighter, command);
             const bool obeyed = human.unacknowledged == 0 && command.frame >= human.commandsValidFrom;
             if (obeyed && fighter.tank.alive && command.moveState &&
-                !(glm::distance(command.moveState->pos, fighter.position()) <= AdoptedDistance))
+                !(glm::distance(command.moveState->pos, fighter.position()) <= MaxAdoptedDistance))
                 correct(fighter);
         }
     }
@@ -60,7 +61,7 @@ bool Battle::isDue() const {
         ++players;
         missing += fighter->human->commandsReceivedUntil <= _frame;
     }
-    return missing == 0 || (players > 1 && _clockFrame >= _frame + Patience);
+    return missing == 0 || (players > 1 && _clockFrame >= _frame + MaxWaitFrames);
 }
 
 UserCmd Battle::nextCommand(Fighter& fighter) {
@@ -79,7 +80,8 @@ UserCmd Battle::nextCommand(Fighter& fighter) {
     return command;
 }
 
-// Uses the order of a client's tick, so that a tank moves here as it did on its own client.
+// Simulates one frame, in the same order as a client's tick, so that a tank moves here as it did on its own
+// client.
 void Battle::step() {
     std::vector<Fighter*> active;
     for (const auto& fighter : fighters) {
@@ -110,7 +112,9 @@ void Battle::step() {
     }
     for (Fighter* fighter : active) {
         combat.step(*fighter);
-        fighter->relayCommand();  // last: clients compare the state after applying the frame's events
+        // Must come after the frame's events: clients apply these events first, and then compare their state
+        // of the tank with the one in the relayed command.
+        fighter->relayCommand();
     }
 
     ++_frame;
@@ -122,10 +126,11 @@ void Battle::step() {
     if (_frame % terms.batch == 0) relay(_frame);
 }
 
-// Adopts the reported state if it is plausible. Clients see the other tanks in the past, so collisions never
-// agree exactly, and a correction blocks the player's keys for a second.
+// Adopts the reported state if it is plausible. Clients see the other tanks in the past, so their collisions
+// are never exactly the same as here. Correcting the client each time would block the player's keys for a
+// second.
 void Battle::adopt(Fighter& fighter, const MoveState& reported) {
-    if (glm::distance(reported.pos, fighter.position()) <= AdoptedDistance && isPlausible(reported) &&
+    if (glm::distance(reported.pos, fighter.position()) <= MaxAdoptedDistance && isPlausible(reported) &&
         !map.isInWall(reported.pos))
         fighter.tank.restoreMoveState(reported);
     else
@@ -145,7 +150,8 @@ void Battle::displace(Fighter& fighter) {
     if (fighter.isPlayed()) ++fighter.human->unacknowledged;
 }
 
-// Removes presses without effect from the command, since it is relayed to the clients.
+// Removes those button presses from the command that have no effect. The other clients get this command, too,
+// and would show the presses.
 void Battle::act(Fighter& fighter) {
     UserCmd& command = fighter.command;
     const bool alive = fighter.tank.alive;
@@ -160,7 +166,8 @@ void Battle::act(Fighter& fighter) {
     if (command.fireButton) combat.fire(fighter);
 }
 
-// Also sent when nobody else plays: a client applies events only up to the frame that it has commands for.
+// Sends the players' commands to all clients, even if there is only one player: a client applies events only
+// up to the frame for which it has commands.
 void Battle::relay(int32_t upTo) {
     if (std::exchange(_relayedUntil, upTo) == upTo) return;
     _batch.frame = upTo;

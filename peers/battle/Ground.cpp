@@ -43,7 +43,7 @@ MapLayout shippedLayout(uint32_t map) {
     if (!row) throw Error("[Ground] there is no map " + std::to_string(map));
     const std::string name = "assets/model/scene/" + row->name + "/" + row->name + ".svg";
     auto file = DiskFiles(appFolder(), {}, {}).read(Root::App, name);
-    if (!file) throw Error("[Ground] the client has no " + name);
+    if (!file) throw Error("[Ground] file not found: " + name);
     MapLayout layout;
     SvgParser::parseSVG(view(unlzma(std::move(*file)).bytes), layout);
     return layout;
@@ -55,7 +55,7 @@ Point heading(double angle) { return {-std::sin(angle), std::cos(angle)}; }
 double angleOf(Point direction) { return std::atan2(-direction.x, direction.y); }
 
 const Ground& Ground::of(uint32_t map) {
-    static std::map<uint32_t, Ground> shipped;  // never shrinks, so all servers of the process can share it
+    static std::map<uint32_t, Ground> shipped;  // entries are never removed, so references to them stay valid
     const auto known = shipped.find(map);
     return (known != shipped.end() ? known : shipped.emplace(map, shippedLayout(map)).first)->second;
 }
@@ -66,7 +66,7 @@ Ground::Ground(MapLayout drawn) : layout(std::move(drawn)) {
         centre += spawn.position / double(layout.playerSpawnPoints.size());
     }
     if (bases[0].empty() || bases[1].empty() || layout.svgPhysicalObjects.empty())
-        throw Error("[Ground] a battlefield has walls and two bases");
+        throw Error("[Ground] the map has no walls, or no spawn points for one of the teams");
     measure();
     flood();
     centre = layout.dominationPoints.empty() ? nearestOpen(centre) : layout.dominationPoints[0].position;
@@ -95,14 +95,15 @@ void Ground::measure() {
     }
 }
 
-// Cells at the edge are never open, so every open cell has eight neighbours.
+// Marks the cells that a tank can reach from the first base. Cells at the edge are never open, so every open
+// cell has eight neighbours.
 void Ground::flood() {
     _open.assign(_clearance.size(), false);
     for (std::vector<int> next{cellAt(bases[0][0].position)}; !next.empty();) {
         const int cell = next.back(), column = cell % _columns, row = cell / _columns;
         next.pop_back();
         const bool rim = column == 0 || row == 0 || column == _columns - 1 || row == _rows - 1;
-        if (rim || _open[cell] || _clearance[cell] < ROOM) continue;
+        if (rim || _open[cell] || _clearance[cell] < MIN_CLEARANCE) continue;
         _open[cell] = true;
         next.insert(next.end(), {cell - 1, cell + 1, cell - _columns, cell + _columns});
     }
@@ -167,7 +168,8 @@ Point Ground::nearestOpen(Point point) const {
     return bases[0][0].position;
 }
 
-// Ignores the first metres, since a tank that touches a wall can still drive away from it.
+// Returns whether a tank can drive there in a straight line. Ignores the first metres, since a tank that
+// touches a wall can still drive away from it.
 bool Ground::isDrivable(Point from, Point to, double room) const {
     const double length = glm::distance(from, to);
     for (double way = CELL; way < length;) {
@@ -180,7 +182,7 @@ bool Ground::isDrivable(Point from, Point to, double room) const {
 
 std::vector<Point> Ground::path(Point from, Point to) const {
     to = nearestOpen(to);
-    if (isDrivable(from, to, ROOM + 0.5)) return {to};
+    if (isDrivable(from, to, MIN_CLEARANCE + 0.5)) return {to};
     const int start = cellAt(nearestOpen(from)), goal = cellAt(to);
     std::vector<float> cost(_open.size(), INFINITY);
     std::vector<int> before(_open.size(), -1);
@@ -196,7 +198,7 @@ std::vector<Point> Ground::path(Point from, Point to) const {
             for (int dx = -1; dx <= 1; ++dx) {
                 const int beside = cell + dy * _columns + dx;
                 if (!_open[beside] || done[beside]) continue;
-                // Paths along a wall cost more, since a tank swings out in turns.
+                // Paths along a wall cost more, since a tank needs extra space to turn.
                 const float step = (dx && dy ? 1.414f : 1.f) * CELL * (_clearance[beside] < 4.5 ? 2 : 1);
                 if (cost[cell] + step >= cost[beside]) continue;
                 cost[beside] = cost[cell] + step;

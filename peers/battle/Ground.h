@@ -13,7 +13,7 @@ double angleOf(Point direction);
 // Navigation data of a shipped map: free space, starting places and paths.
 class Ground {
 public:
-    static constexpr double ROOM = 2.7;  // smallest distance between a tank's centre and a wall
+    static constexpr double MIN_CLEARANCE = 2.7;  // smallest distance between a tank's centre and a wall
 
     static const Ground& of(uint32_t map);  // throws if the map is no battlefield
     explicit Ground(MapLayout layout);
@@ -22,12 +22,13 @@ public:
     Point centre{0, 0};
     std::vector<SpawnPoint> places;                    // all over the map, for battles without teams
     std::array<std::vector<SpawnPoint>, 2> bases;      // for two teams, from the layout
-    std::array<std::vector<SpawnPoint>, 3> ringBases;  // for three teams
+    std::array<std::vector<SpawnPoint>, 3> ringBases;  // for three teams, on a circle around the centre
 
     double clearance(Point point) const;  // distance to the nearest wall, at most FAR
     bool isOpen(Point point) const;       // whether a tank can get there
     Point nearestOpen(Point point) const;
-    bool isDrivable(Point from, Point to, double room = ROOM) const;  // in a straight line
+    // Whether a tank can drive there in a straight line.
+    bool isDrivable(Point from, Point to, double room = MIN_CLEARANCE) const;
     // Returns the waypoints in reverse order: the goal first, the next one last.
     std::vector<Point> path(Point from, Point to) const;
 

@@ -1,6 +1,6 @@
-// The two battles of the tutorial. The server doesn't know the client's current step, so whatever the player
-// uses up too early is replaced. Places are chosen relative to the player, and suit any map with some open
-// ground.
+// The two battles of the tutorial. The server doesn't know the client's current step. So if the player
+// destroys a dummy or takes a boost too early, a new one appears. Places are chosen relative to the player,
+// and suit any map with some open ground.
 #include <glm/geometric.hpp>
 
 #include "data/rows/TankRows.h"
@@ -31,8 +31,9 @@ public:
     SpawnPoint spawnFor(const Fighter& fighter) override {
         if (!fighter.human) return _dummies.at(fighter.id);
         return std::ranges::max(_battle.ground.places, {}, [&](const SpawnPoint& place) {
-            const double aside = std::max(run(place, Aside), run(place, -Aside));
-            return std::min(run(place, 0), aside) * 10 + run(place, 3 * Aside) + run(place, -3 * Aside);
+            const double aside = std::max(freeDistance(place, Aside), freeDistance(place, -Aside));
+            return std::min(freeDistance(place, 0), aside) * 10 + freeDistance(place, 3 * Aside) +
+                   freeDistance(place, -3 * Aside);
         });
     }
 
@@ -46,7 +47,8 @@ public:
             point(ARROW_TYPE::PLAYER, 0);
     }
 
-    // The client ends a lesson itself by closing the connection.
+    // The client ends a lesson by closing the connection, so this counts as leaving only if the lesson isn't
+    // done.
     void judge(Outcome& outcome) const override {
         outcome.won = _done;
         outcome.left = !_done;
@@ -55,14 +57,15 @@ public:
 protected:
     Fighter& pupil() const { return *_battle.fighters.front(); }
 
-    double run(const SpawnPoint& from, double turn) const {
+    double freeDistance(const SpawnPoint& from, double turn) const {
         double way = 0;
         const Point line = heading(from.angle + turn);
         while (way < Range + 10 && isInTheOpen(from.position + line * (way + 1))) ++way;
         return way;
     }
 
-    // Excludes places near a bush, which would hide a dummy completely and a marker almost.
+    // Excludes places near a bush, which would hide a dummy completely, and a target on the ground almost
+    // completely.
     bool isInTheOpen(Point at) const {
         const auto isNear = [&](const SpawnPoint& bush) {
             return glm::distance(bush.position, at) < BushReach;
@@ -75,9 +78,11 @@ protected:
     // one.
     Point ahead(double distance, double turn = 0) const {
         const Point from = pupil().position();
-        // The tank is still rolling, so a wide way is preferred; a narrow one is the fallback.
-        for (const auto& [way, room] :
-             {std::pair(distance, 5.0), {distance * 0.7, 4}, {distance, Ground::ROOM}, {14, Ground::ROOM}}) {
+        // Prefers a wide way, since the tank may still be moving; a narrow way is the fallback.
+        for (const auto& [way, room] : {std::pair(distance, 5.0),
+                                        {distance * 0.7, 4},
+                                        {distance, Ground::MIN_CLEARANCE},
+                                        {14, Ground::MIN_CLEARANCE}}) {
             for (int step = 0; step < 72; ++step) {
                 const double off = (step + 1) / 2 * 5 * Degree * (step % 2 ? 1 : -1);
                 const Point at = from + heading(pupil().tank.aimAngle() + turn + off) * way;
@@ -88,7 +93,7 @@ protected:
         return _battle.ground.nearestOpen(_battle.ground.centre);
     }
 
-    // The dummy stands side-on, and survives one centred hit but not two.
+    // Adds a dummy that turns its side to the player, and survives one centred hit but not two.
     void addDummy(Point at) {
         const auto& model = pupil().model;
         Entrant entrant;
@@ -180,7 +185,7 @@ public:
     // The joystick is hidden until the first kill, so the first dummy must stand exactly in the line of fire.
     void begin() override {
         _start = spawnFor(pupil());
-        addDummy(_start.position + heading(_start.angle) * std::min(Range, run(_start, 0)));
+        addDummy(_start.position + heading(_start.angle) * std::min(Range, freeDistance(_start, 0)));
     }
 
     void targetRequested() override {
@@ -191,16 +196,18 @@ public:
     }
 
     void betweenFrames() override {
-        // Not in begin(), since the player had not started then.
+        // Marks the first dummy here and not in begin(): at that time the client was still loading, and would
+        // have missed the message.
         if (_battle.frame() == 1) point(ARROW_TYPE::PLAYER, _dummies.begin()->first);
         if (_kills >= 1 && _dummies.size() == 1) {
-            _turn = run(_start, -Aside) >= run(_start, Aside) ? -Aside : Aside;
-            addDummy(_start.position + heading(_start.angle + _turn) * std::min(Range, run(_start, _turn)));
+            _turn = freeDistance(_start, -Aside) >= freeDistance(_start, Aside) ? -Aside : Aside;
+            addDummy(_start.position +
+                     heading(_start.angle + _turn) * std::min(Range, freeDistance(_start, _turn)));
         }
         if (_battle.props.all().contains(_boost)) {
             _boostDueAt = _battle.frame() + 10 * FRAMES_PER_SECOND;
         } else if (_kills >= 2 && !_requested && _battle.frame() >= _boostDueAt) {
-            // Places it to the side: straight ahead, the wreck, its smoke and the sight would hide it.
+            // Places the boost to the side: straight ahead, the wreck, its smoke and the sight would hide it.
             point(ARROW_TYPE::PROP, _boost = _battle.props.put(PropType::Boost, ahead(22, 1.5 * _turn)));
         }
         keepFallenDown();
@@ -208,8 +215,8 @@ public:
     }
 
 private:
-    // Delays the rebirth of dummies while another one stands, since the player would shoot the reborn one
-    // instead. Once the last target is requested, they would only be in the way.
+    // Keeps destroyed dummies out of the battle while another one stands, so that the player doesn't shoot
+    // the same one again. After the last target is requested, none returns, since it would block the way.
     void keepFallenDown() {
         const auto stands = [](const auto& fighter) { return !fighter->human && fighter->tank.alive; };
         if (!_requested && std::ranges::none_of(_battle.fighters, stands)) return;

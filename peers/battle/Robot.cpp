@@ -14,10 +14,10 @@ namespace arena {
 
 namespace {
 
-constexpr uint32_t Names = 32;  // number of texts, from ROBOT_NAME_1 on
+constexpr uint32_t Names = 32;  // robots have the names ROBOT_NAME_1 to ROBOT_NAME_32
 constexpr int Full = FieldTank::MAX_STICK_Y;
 constexpr int32_t LookFrames = 4, PlanFrames = 24, RevealedFrames = 60;
-// Robots don't attack a player first during this time.
+// Until this frame of the battle, a robot attacks a player only if that player has hit it.
 constexpr int32_t GraceFrames = 10 * FRAMES_PER_SECOND;
 constexpr double Sight = 72, NearSight = 30;  // bushes don't hide tanks nearer than NearSight
 
@@ -43,42 +43,42 @@ Legion legionOf(const Battle& battle, const Ticket& first, uint32_t team) {
 }  // namespace
 
 Entrant Robot::entrant(Battle& battle, const Ticket& first, uint32_t team) {
-    const auto isAway = [&](const Entrant& one) {
+    const auto isNotInBattle = [&](const Entrant& one) {
         return std::ranges::none_of(battle.fighters, [&](const auto& fighter) {
             return fighter->entrant.info.role_id == one.info.role_id;
         });
     };
     if (team == battle.mode->teams.front().team_id) {
-        const auto mate = std::ranges::find_if(first.mates, isAway);
+        const auto mate = std::ranges::find_if(first.mates, isNotInBattle);
         if (mate != first.mates.end()) return *mate;
     }
     const Legion legion = first.rivals.empty() ? Legion{} : legionOf(battle, first, team);
     const auto foe = std::ranges::find_if(
-        first.foes, [&](const Entrant& one) { return one.info.army_id == legion.id && isAway(one); });
+        first.foes, [&](const Entrant& one) { return one.info.army_id == legion.id && isNotInBattle(one); });
     const bool isKnown = foe != first.foes.end();
 
     hall::Dice& dice = battle.dice;
     const auto& models = hall::table<DB_TANK_MODEL>();
-    const XMO_BC_StaticPlayerInfo& his = first.entrant.info;
-    const DB_TANK_MODEL& hisModel = *models.find(&DB_TANK_MODEL::model_id, his.tankModelID);
+    const XMO_BC_StaticPlayerInfo& player = first.entrant.info;
+    const DB_TANK_MODEL& playerModel = *models.find(&DB_TANK_MODEL::model_id, player.tankModelID);
     std::vector<Row<DB_TANK_MODEL>> near;
     for (const auto& model : models) {
         if (model->usable &&
-            std::abs(int(model->group_id) - int(hisModel.group_id)) <= (isEasy(battle) ? 0 : 1))
+            std::abs(int(model->group_id) - int(playerModel.group_id)) <= (isEasy(battle) ? 0 : 1))
             near.push_back(model);
     }
     const DB_TANK_MODEL& model = isKnown ? *models.find(&DB_TANK_MODEL::model_id, foe->info.tankModelID)
-                                 : near.empty() ? hisModel
+                                 : near.empty() ? playerModel
                                                 : *dice.pick(near);
 
-    // Keeps the model's proportions, but scales it to about the player's strength. The exponent leaves a
-    // player with upgrades an advantage.
+    // Keeps the ratios between the model's values, but scales them to about the player's strength. With the
+    // exponent below 1, a player with upgrades keeps an advantage.
     const auto strength = [](const DB_TANK_MODEL& m) { return std::sqrt(double(m.armor) * m.attack); };
-    const double upgraded = double(his.defaultFireDamage) / hisModel.attack;
+    const double upgraded = double(player.defaultFireDamage) / playerModel.attack;
     const double scale =
-        strength(hisModel) / strength(model) * std::pow(upgraded, 0.75) * dice.within(0.9, 1.05);
+        strength(playerModel) / strength(model) * std::pow(upgraded, 0.75) * dice.within(0.9, 1.05);
     std::vector<Skill> skills;
-    for (uint32_t i = 0; i + 1 < hisModel.group_id + dice.below(2) && !isEasy(battle); ++i)
+    for (uint32_t i = 0; i + 1 < playerModel.group_id + dice.below(2) && !isEasy(battle); ++i)
         skills.push_back({dice.between(SkillId::CriticalStrike, SkillId::SeedCharge)});
 
     Entrant entrant = isKnown ? *foe : Entrant{};
@@ -94,8 +94,8 @@ Entrant Robot::entrant(Battle& battle, const Ticket& first, uint32_t team) {
     info.nickname = freeName(battle);
     info.country_code = dice.pick(hall::table<DB_NATIONALITY>().all())->code;
     const int ranks = int(hall::table<DB_ROLE_RANK_MAP>().size());
-    info.rankLevel = std::clamp(int(his.rankLevel + dice.below(4)) - 2, 1, ranks);
-    // Patterns that go with the colours of the player's friends or foes.
+    info.rankLevel = std::clamp(int(player.rankLevel + dice.below(4)) - 2, 1, ranks);
+    // Ids of the camouflage patterns in the colours of the player's friends (green) and foes (red).
     constexpr std::array Green{5u, 11u}, Red{4u, 8u};
     const bool isFriend = team && team == battle.mode->teams.front().team_id;
     if (dice.chance(50)) info.tankPatternID = dice.pick(isFriend ? Green : Red);
@@ -164,7 +164,7 @@ void Robot::look() {
         const auto hit = _self.hitBy.find(foe->id);
         if (hit != _self.hitBy.end() && frame - hit->second < RevealedFrames) cost -= 25;
         if (foe->id == _foe) cost -= 12;
-        // Prevents all robots from attacking the same player.
+        // Prefers players whom few other robots attack.
         for (const auto& other : _battle.fighters) {
             if (foe->isPlayed() && other->robot && other->fights() && other.get() != &_self &&
                 other->robot->_foe == foe->id)
@@ -199,7 +199,8 @@ Point Robot::chooseGoal() {
     }
     if (goal || objective) return goal ? *goal : *objective;
 
-    // Drives to the centre unless an enemy is near. From then on it hunts, and prefers players.
+    // Drives to the centre first, unless an enemy is near. After reaching the centre, the robot hunts
+    // enemies, preferably players.
     const Point centre = _battle.ground.centre;
     if (glm::distance(here, centre) < 25) _huntsSince = _battle.frame();
     least = _huntsSince > _self.bornAt ? QXUtility::FAR_AWAY : 40;
@@ -220,7 +221,7 @@ double Robot::turnTo(Point point, UserCmd& command) const {
     return std::abs(missing);
 }
 
-// 1 is towards the end of the hull that the gun points over, -1 away from it.
+// `direction` is 1 to drive where the gun points, -1 to drive the opposite way.
 bool Robot::canRoll(int direction) const {
     const Point line = heading(_self.tank.hull.angle() + _self.tank.turret.headAng()) * double(direction);
     return _battle.ground.isDrivable(_self.position(), _self.position() + line * 7.0);
@@ -242,7 +243,7 @@ void Robot::fight(const Fighter& foe, UserCmd& command) {
                 : distance < _range - 10 || (empty && dice.chance(50)) ? -1
                                                                        : dice.chance(30);
         if (dice.chance(25)) _roll = 0;
-        // Stays near its objective.
+        // A robot with an objective stays near it.
         if (const auto objective = _battle.mode->objective(_self))
             _roll = glm::distance(*objective, _self.position()) < 5    ? 0
                     : glm::dot(*objective - _self.position(), way) > 0 ? 1
@@ -254,8 +255,7 @@ void Robot::fight(const Fighter& foe, UserCmd& command) {
 
     if (frame < _fireAt || missing > 0.03 || !_self.numbers.canFire()) return;
     command.fireButton = true;
-    // Fires the shells of a magazine at a player's pace, and is slightly slower than a player after
-    // reloading.
+    // Adds the time that a player would need to react, after each shell of a magazine and after reloading.
     const int32_t reload = _self.numbers.shells() > 1 ? 0 : _self.numbers.getFireCoolDownFramesPerFire();
     _fireAt = frame + reload + int32_t((isEasy(_battle) ? 24 : 14) - 12 * _talent + dice.below(10));
     _aimError = dice.within(-1, 1) + dice.within(-1, 1);
@@ -266,14 +266,16 @@ void Robot::travel(UserCmd& command) {
     // Heads for the farthest of the next waypoints that it can reach in a straight line.
     for (size_t skipped = 0; _path.size() > 1 && skipped < 8; ++skipped) {
         const bool passed = glm::distance(_path.back(), here) < 3;
-        if (!passed && !_battle.ground.isDrivable(here, _path[_path.size() - 2], Ground::ROOM + 0.5)) break;
+        if (!passed && !_battle.ground.isDrivable(here, _path[_path.size() - 2], Ground::MIN_CLEARANCE + 0.5))
+            break;
         _path.pop_back();
     }
     const double left = glm::distance(_path.back(), here);
     if (_path.size() == 1 && left < 3) return;
     const double missing = turnTo(_path.back(), command);
     const double askew = missing + std::abs(_self.tank.turret.angDifferWithHead());
-    // The hull turns only while driving, so sharp turns are taken slowly.
+    // In a sharp turn, the tank stands until the turret has turned, and then drives slowly, since the hull
+    // turns only while driving.
     command.joystickY = missing > 1.3 ? 0 : askew > 0.7 || (askew > 0.2 && !canRoll(1)) ? 3 : Full;
 
     command.n2oButton = _self.boosts > 0 && !_self.valueOf(EFFECT_TYPE::N2O) && askew < 0.1 && left > 40;

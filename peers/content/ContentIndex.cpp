@@ -18,11 +18,12 @@ struct Folder {
         uint64_t size;
     };
     std::map<std::string, File> files;
-    int64_t newest = 0;  // microseconds; includes folders, so that a removed file is a change
+    // Time of the last change, in microseconds. Folders count too, so that a removed file is noticed.
+    int64_t newest = 0;
 };
 
 std::string md5(const fs::path& file) {
-    // Reads the whole file at once, since a client waits for all of them.
+    // Reads the whole file at once, which is fastest: a client may have to wait until all files are read.
     std::string bytes(fs::file_size(file), '\0');
     std::ifstream(file, std::ios::binary).read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
     const std::unique_ptr<char, void (*)(void*)> digest(
@@ -31,7 +32,7 @@ std::string md5(const fs::path& file) {
     return digest.get();
 }
 
-Folder look(const fs::path& folder) {
+Folder scan(const fs::path& folder) {
     Folder found;
     if (!fs::exists(folder)) return found;
     const auto note = [&](const fs::path& path) {
@@ -52,7 +53,7 @@ Folder look(const fs::path& folder) {
 }  // namespace
 
 ContentIndex contentIndex(const fs::path& assets, const std::string& root, const Renewed& renewed) {
-    Folder folder = look(assets);
+    Folder folder = scan(assets);
     Json::Array files;
     bool newer = false;
     for (auto& [name, file] : folder.files) {
@@ -71,7 +72,7 @@ ContentIndex contentIndex(const fs::path& assets, const std::string& root, const
 }
 
 ContentIndex packageIndex(const fs::path& packages, const std::string& root) {
-    const Folder folder = look(packages);
+    const Folder folder = scan(packages);
     Json list = Json::Object();
     std::map<std::string, Json::Array> files;
     uint64_t size = 0;

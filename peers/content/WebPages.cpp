@@ -6,12 +6,12 @@ constexpr struct {
     const char *path, *title, *text;
 } Pages[] = {
     {"/help", "Help and support",
-     "The rules of each battle stand behind its question mark. If something does not work, start the game "
-     "again first. If that does not help, write to support@pennaril.example, and name your player ID."},
+     "The question mark of each battle explains its rules. If something does not work, restart the game "
+     "first. If that does not help, write to support@pennaril.example, and include your player ID."},
     {"/legal/eula", "License agreement",
      "You may install and play Brakmoor on as many of your devices as you like. It comes as it is."},
     {"/legal/terms", "Terms of service",
-     "Be fair to the other commanders. Names, notices and messages that insult or deceive are taken away."},
+     "Be fair to the other commanders. Names, notices and messages that insult or deceive are removed."},
     {"/legal/privacy", "Privacy policy",
      "The game hall keeps your progress, your purchases, and what you write to others. "
      "Other commanders see your name, your flag, your tanks and your results."},

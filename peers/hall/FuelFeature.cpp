@@ -1,4 +1,5 @@
-// Fuel is regained a point every few minutes, or all at once: for diamonds, and once as a gift.
+// Players regain a point of fuel every few minutes. They can also fill up at once: for diamonds, and once as
+// a gift.
 #include "peers/hall/FuelFeature.h"
 
 #include "data/rows/TankRows.h"
@@ -21,7 +22,7 @@ void configure(Json& settings) {
     settings.set("energy_price_add", 1 - PriceForATier);
     settings.set("energy_rank_price_mul", PriceForARank);
     settings.set("energy_rank_price_add", 1);
-    settings.set("energy_cost_mul", 0);  // the same for every tank
+    settings.set("energy_cost_mul", 0);  // a battle costs the same for every tank
     settings.set("energy_cost_add", int{FuelForABattle});
     settings.set("land_war_energy_cost", int{FuelForALandBattle});
 }
@@ -53,7 +54,7 @@ void refill(Role& role, const XMO_Energy_Buy&) {
     XMO_Energy_Buy_Succeed reply;
     reply.money_cost = refillPrice(role);
     role.pay(REWARD_TYPE::DIAMOND, reply.money_cost);
-    reply.energy_income = fillTank(role);
+    reply.energy_income = fillUpFuel(role);
     reply.money_current = profile.money;
     reply.fund_current = profile.fund;
     reply.energy_current = profile.energy;
@@ -75,7 +76,7 @@ const Feature fuel(10, [](Hall& hall) {
 
 }  // namespace
 
-uint32_t fillTank(Role& role) {
+uint32_t fillUpFuel(Role& role) {
     const uint32_t missing = role.profile.energy_max - std::min(role.profile.energy, role.profile.energy_max);
     if (missing) role.change(REWARD_TYPE::FUEL, 0, missing);
     return missing;

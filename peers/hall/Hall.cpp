@@ -61,7 +61,7 @@ Hall::~Hall() = default;
 
 Role& Hall::add(Role::Kind kind, uint32_t id) {
     auto& role = _roles[id];
-    if (role) throw Error("[Hall] two roles have one id");
+    if (role) throw Error("[Hall] two roles have the same id");
     role = std::make_unique<Role>(*this, kind);
     role->profile.role_id = id;
     return *_listed.emplace_back(role.get());
@@ -95,40 +95,40 @@ Role* Hall::findByName(const std::string& nickname) {
     return nullptr;
 }
 
-Hall::Guest* Hall::guestOn(const Ref<ClientConnection>& connection) {
-    for (const auto& guest : _guests) {
-        if (guest->connection == connection) return guest.get();
+Hall::Session* Hall::sessionOn(const Ref<ClientConnection>& connection) {
+    for (const auto& session : _sessions) {
+        if (session->connection == connection) return session.get();
     }
     return nullptr;
 }
 
 Role* Hall::roleOn(const Ref<ClientConnection>& connection) {
-    const Guest* guest = guestOn(connection);
-    return guest ? guest->role : nullptr;
+    const Session* session = sessionOn(connection);
+    return session ? session->role : nullptr;
 }
 
 std::vector<Role*> Hall::online() const {
     std::vector<Role*> roles;
-    for (const auto& guest : _guests) {
-        if (guest->role) roles.push_back(guest->role);
+    for (const auto& session : _sessions) {
+        if (session->role) roles.push_back(session->role);
     }
     return roles;
 }
 
 void Hall::signIn(const Ref<ClientConnection>& connection, Role& role) {
-    Guest* const guest = guestOn(connection);
-    if (!guest || guest->role == &role) return;
-    if (Guest* elsewhere = guestOn(role._connection)) {
+    Session* const session = sessionOn(connection);
+    if (!session || session->role == &role) return;
+    if (Session* elsewhere = sessionOn(role._connection)) {
         signOut(*elsewhere);
         elsewhere->connection->hangUp();
     }
-    signOut(*guest);
-    guest->role = &role;
+    signOut(*session);
+    session->role = &role;
     role._connection = connection;
 }
 
-void Hall::signOut(Guest& guest) {
-    Role* const role = std::exchange(guest.role, nullptr);
+void Hall::signOut(Session& session) {
+    Role* const role = std::exchange(session.role, nullptr);
     if (!role) return;
     role->_connection = nullptr;
     onSignedOut.tell(*role);
@@ -138,16 +138,16 @@ void Hall::signOut(Guest& guest) {
 // --- Connections and requests ---
 
 void Hall::opened(const Ref<ClientConnection>& connection) {
-    _guests.push_back(make<Guest>(Guest{connection}));
+    _sessions.push_back(make<Session>(Session{connection}));
 }
 
 void Hall::closed(const Ref<ClientConnection>& connection) {
-    if (Guest* guest = guestOn(connection)) signOut(*guest);
-    std::erase_if(_guests, [&](const auto& guest) { return guest->connection == connection; });
+    if (Session* session = sessionOn(connection)) signOut(*session);
+    std::erase_if(_sessions, [&](const auto& session) { return session->connection == connection; });
 }
 
 void Hall::hangUpAll() {
-    for (const auto& guest : _guests) guest->connection->hangUp();
+    for (const auto& session : _sessions) session->connection->hangUp();
 }
 
 void Hall::handle(const field::Type& request, MakeRefusal refusal, bool needsRole, Serve serve) {
@@ -156,32 +156,32 @@ void Hall::handle(const field::Type& request, MakeRefusal refusal, bool needsRol
 
 void Hall::received(const Ref<ClientConnection>& connection, const Ref<XMO_Interface>& message) {
     onHeard.tell(message);
-    Guest* const guest = guestOn(connection);
-    if (!guest) return;
+    Session* const session = sessionOn(connection);
+    if (!session) return;
     Waiting next{message, ms()};
     if (const auto found = _faults.find(&message->recordType());
         found != _faults.end() && found->second.times > 0) {
-        Planned& planned = found->second;
+        PlannedFault& planned = found->second;
         --planned.times;
         if (planned.fault == Fault::Silent) return;
         if (planned.fault == Fault::HangUp) return connection->hangUp();
         if (planned.fault == Fault::Late) next.due += lateMs;
         if (planned.fault == Fault::Refuse) next.refusal = planned.refusal;
     }
-    guest->waiting.push_back(std::move(next));
-    serveDue(*guest);
+    session->waiting.push_back(std::move(next));
+    serveDue(*session);
 }
 
-void Hall::serveDue(Guest& guest) {
-    while (!guest.waiting.empty() && guest.waiting.front().due <= ms()) {
-        const Waiting next = std::move(guest.waiting.front());
-        guest.waiting.pop_front();
-        serve(guest, next);
+void Hall::serveDue(Session& session) {
+    while (!session.waiting.empty() && session.waiting.front().due <= ms()) {
+        const Waiting next = std::move(session.waiting.front());
+        session.waiting.pop_front();
+        serve(session, next);
     }
 }
 
-// Logs only names, since a request may contain a password or a receipt.
-void Hall::serve(Guest& guest, const Waiting& next) {
+// Answers a request. Logs only its name, since a request may contain a password or a receipt.
+void Hall::serve(Session& session, const Waiting& next) {
     const XMO_Interface& request = *next.request;
     const std::string name(request.recordType().name);
     const auto found = _handlers.find(&request.recordType());
@@ -190,17 +190,18 @@ void Hall::serve(Guest& guest, const Waiting& next) {
         return logLine("[Hall] no handler for " + name);
     }
     const Handler handler = found->second;
-    if (handler.needsRole && !guest.role) return logLine("[Hall] " + name + " came before the sign-in");
+    if (handler.needsRole && !session.role) return logLine("[Hall] " + name + " arrived before the sign-in");
     touch();
     try {
         if (next.refusal && handler.refusal) throw *next.refusal;
-        handler.serve(guest.connection, guest.role, request);
-        if (guest.role) onServed.tell(*guest.role, request);
+        handler.serve(session.connection, session.role, request);
+        if (session.role) onServed.tell(*session.role, request);
     } catch (const Refusal& refusal) {
-        if (!handler.refusal) return logLine("[Hall] " + name + " is refused in silence: " + refusal.key);
+        if (!handler.refusal)
+            return logLine("[Hall] " + name + " was refused without an answer: " + refusal.key);
         const Ref<XMO_Interface> failed = handler.refusal();
         fill(*failed, refusal, request);
-        guest.connection->send(*failed);
+        session.connection->send(*failed);
     }
 }
 
@@ -211,7 +212,7 @@ void Hall::after(int64_t ms, Task task) {
 }
 
 void Hall::update() {
-    for (size_t i = 0; i < _guests.size(); ++i) serveDue(*_guests[i]);
+    for (size_t i = 0; i < _sessions.size(); ++i) serveDue(*_sessions[i]);
     for (const int64_t now = nowMs(); !_timers.empty() && _timers.begin()->first <= now;) {
         touch();
         _timers.extract(_timers.begin()).mapped()();

@@ -10,8 +10,8 @@
 
 namespace hall {
 
-// Registers a feature with every hall. Features with a lower order are set up first, and so their hooks are
-// called first.
+// Registers a feature with every hall. Features with a lower order are set up first, so the listeners that
+// they add to a Hook are called first.
 //
 //     static const Feature garage(20, [](Hall& hall) { hall.on<XMO_Tank_Buy, XMO_Tank_Buy_Failed>(buyTank);
 //     });
@@ -38,10 +38,9 @@ public:
     explicit Hall(const Clock& clock, std::string_view saved = {});
     ~Hall() override;
 
-    // --- Requests ---
-    // A later handler for the same request replaces the earlier one.
-    // A Refusal is answered with `Failed`: its first string gets the key, its error code the code, and fields
-    // that the request has too are copied from it.
+    // A later handler for the same request replaces the earlier one. If the handler throws a Refusal, the
+    // client gets a `Failed` message with the refusal's key and code. All fields that `Request` and `Failed`
+    // have in common are copied.
     template <class Request, class Failed = void, class Handler>
     void on(Handler handler) {
         handle(Request::describe(), refusal<Failed>(), true,
@@ -49,7 +48,7 @@ public:
                    handler(*role, static_cast<const Request&>(request));
                });
     }
-    // For requests that may arrive before the sign-in.
+    // Like on(), but for requests that may arrive before the sign-in.
     template <class Request, class Failed = void, class Handler>
     void onAnyConnection(Handler handler) {
         handle(Request::describe(), refusal<Failed>(), false,
@@ -70,27 +69,29 @@ public:
     Role* roleOn(const Ref<ClientConnection>& connection);  // the role signed in on this connection, or null
     const std::vector<Role*>& roles() const { return _listed; }  // sorted by id: the bots, then the players
     std::vector<Role*> online() const;
-    // Signs out this role elsewhere, and the connection's former role.
+    // Closes the role's earlier connection, and signs out the role that has used this connection before.
     void signIn(const Ref<ClientConnection>& connection, Role& role);
-    // The kind of role for an unknown device, unless the device's address selects another.
+    // The kind of role that an unknown device gets, unless its MAC address selects another kind.
     Role::Kind newRoleKind = Role::Newcomer;
 
     // --- Hooks for features ---
-    Hook<Role&> onCreated;    // gives a new role, which may be a bot, what it starts with
-    Hook<> onPopulated;       // called once in a new world, after the bots and before any player
-    Hook<Role&> onSignedIn;   // this and the next three are called by the sign-in feature
+    Hook<Role&> onCreated;  // listeners give a new role (of a player or bot) its initial goods
+    Hook<> onPopulated;     // called once in a new world, when all bots have been created
+    Hook<Role&> onSignedIn;
     Hook<Json&> onConfigure;  // adds server settings to XMO_Client_Config
-    Hook<Role&> beforeProfile, afterProfile;  // update the profile; push what the client never requests
+    // `beforeProfile` is called to update the profile before it is sent; `afterProfile` is called afterwards,
+    // to send messages that the client never requests.
+    Hook<Role&> beforeProfile, afterProfile;
     Hook<Role&> onSignedOut;
     Hook<Role&, const XMO_Resources_Change&> onChanged;
     Hook<Role&, const XMO_Interface&> onServed;  // called after each request that was not refused
     Hook<> onUpdate;
-    // Functions that complete a change of a reward type, for example put a tank into the garage or set a
-    // look's time.
+    // Functions that Role::change() calls for rewards that are more than a number: for example, they put a
+    // tank into the garage.
     std::map<REWARD_TYPE, std::function<void(Role&, XMO_Resources_Change&)>> grants;
 
-    // Returns a feature's own object. It is created at the first call, with this hall if its constructor
-    // takes one, and not saved.
+    // Returns a feature's own object of this type, which is created at the first call. If its constructor
+    // takes a Hall, it gets this one. The object isn't saved.
     template <class T>
     T& part() {
         Ref<void>& part = _parts[typeid(T)];
@@ -110,7 +111,7 @@ public:
     // --- Address, set by the owner of the ports ---
     std::string host = "127.0.0.1";
     uint16_t port = 0, battlePort = 0;
-    Server* battleServer = nullptr;  // set by its feature
+    Server* battleServer = nullptr;  // set by the feature that creates the battle server
 
     // --- Time ---
     int64_t nowMs() const { return _clock.wallMs() + _aheadMs; }
@@ -127,18 +128,18 @@ public:
         this->fault(Request::describe(), fault, times, refusal);
     }
     void fault(const field::Type& request, Fault fault, int times = 1, const Refusal& refusal = Refusal()) {
-        _faults.insert_or_assign(&request, Planned{fault, times, refusal});
+        _faults.insert_or_assign(&request, PlannedFault{fault, times, refusal});
     }
     int64_t lateMs = 3000;
-    int redirects = 0;  // number of sign-ins that are redirected to another gate
+    int redirects = 0;  // number of sign-ins that are redirected to another address
     void hangUpAll();
 
     // --- For tests ---
     Hook<const Ref<XMO_Interface>&> onHeard;  // called for every request as it arrives
     std::vector<std::string> unanswered;      // names of the requests without a handler
 
-    // --- Saving ---
-    // Marks the world as changed; called for requests, timers and the wallet.
+    // Marks the world as changed since the last save. The hall calls this itself for requests, timers and
+    // payments.
     void touch() { _touched = true; }
     bool touched() const { return _touched; }
     std::string save();
@@ -155,7 +156,7 @@ private:
         bool needsRole;
         Serve serve;
     };
-    struct Planned {
+    struct PlannedFault {
         Fault fault;
         int times;
         Refusal refusal;
@@ -165,7 +166,7 @@ private:
         int64_t due;
         std::optional<Refusal> refusal;
     };
-    struct Guest {
+    struct Session {
         Ref<ClientConnection> connection;
         Role* role = nullptr;
         std::deque<Waiting> waiting;
@@ -179,10 +180,10 @@ private:
             return []() -> Ref<XMO_Interface> { return make<Failed>(); };
     }
     void handle(const field::Type& request, MakeRefusal refusal, bool needsRole, Serve serve);
-    Guest* guestOn(const Ref<ClientConnection>& connection);
-    void serveDue(Guest& guest);
-    void serve(Guest& guest, const Waiting& next);
-    void signOut(Guest& guest);
+    Session* sessionOn(const Ref<ClientConnection>& connection);
+    void serveDue(Session& session);
+    void serve(Session& session, const Waiting& next);
+    void signOut(Session& session);
     Role& add(Role::Kind kind, uint32_t id);
     void restore(std::string_view saved);
 
@@ -191,9 +192,9 @@ private:
     bool _touched = false;
     std::map<uint32_t, std::unique_ptr<Role>> _roles;
     std::vector<Role*> _listed;
-    std::vector<Ref<Guest>> _guests;
+    std::vector<Ref<Session>> _sessions;
     std::map<const field::Type*, Handler> _handlers;
-    std::map<const field::Type*, Planned> _faults;
+    std::map<const field::Type*, PlannedFault> _faults;
     std::multimap<int64_t, Task> _timers;
     std::map<std::type_index, Ref<void>> _parts;
 };

@@ -40,7 +40,7 @@ inline WarClaim* claimOf(const WarLand& land, uint32_t army_id) {
     return entryWith(land.claims, &WarClaim::army_id, army_id);
 }
 
-// Returns the legion's claim to the land or its defence of it, or null.
+// Returns the record of a legion that fights for this land, as an attacker or as the defender, or null.
 inline WarClaim* sideOf(const WarLand& land, uint32_t army_id) {
     WarClaim* claim = claimOf(land, army_id);
     return claim ? claim : entryWith(land.defence, &WarClaim::army_id, army_id);
@@ -82,7 +82,8 @@ private:
         return *land;
     }
     bool hasPlayers(uint32_t army_id);
-    bool hasRoom(const Legion& legion, const WarLand& land);  // for another land in the same zone
+    // Whether the legion owns or bids for fewer than LandsInAZone lands in the zone of `land`.
+    bool hasRoom(const Legion& legion, const WarLand& land);
 
     void seed();
     void catchUp();
@@ -90,7 +91,7 @@ private:
     void openAuction();
     void bidForBots(WarLand& land, Dice& dice);
     void bidAutomatically(Legion& legion);
-    void callTheGuard(WarLand& land);
+    void fillGarrison(WarLand& land);
     void closeAuction(WarLand& land);
     void closeKnockout(WarLand& land);
     void closeFinals();
@@ -134,7 +135,7 @@ private:
         bool isFinal;
     };
     std::map<uint32_t, Fight> _fighting;        // role -> its battle
-    std::map<uint32_t, int32_t> _defendedBy;    // land -> team whose battle has decided its final
+    std::map<uint32_t, int32_t> _defendedBy;    // land -> team whose battle decided the land's final
     std::map<uint32_t, uint32_t> _inReadyRoom;  // role -> land
     uint32_t _incomeMinute = 0;                 // minute in which the lands' income was last checked
 };

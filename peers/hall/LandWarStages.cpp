@@ -56,7 +56,8 @@ void LandWar::start(LAND_WAR_STAGE_TYPE wanted, int64_t pace) {
     closeRound();
     while (stage() != wanted) {
         if (stage() == AUCTION) {
-            auto comrade = _legions.find(Legions::VeteransLegion)->members.begin() + 3;  // skips the garrison
+            // Skips the members who guard the legion's own land.
+            auto comrade = _legions.find(Legions::VeteransLegion)->members.begin() + 3;
             for (const uint32_t id : VeteransBids) {
                 WarClaim& claim =
                     append(landOf(id).claims, Legions::VeteransLegion, 2 * rowOf(landOf(id)).price);
@@ -106,14 +107,15 @@ void LandWar::enterNextStage() {
 
 void LandWar::openAuction() {
     Dice dice(state().step);
-    std::map<uint32_t, std::vector<WarLand*>> ofPlayers;  // by legion
+    std::map<uint32_t, std::vector<WarLand*>> ofPlayers;  // lands of players' legions, by the legion's id
     for (const Ref<WarLand>& land : state().lands) {
         if (hasPlayers(land->owner))
             ofPlayers[land->owner].push_back(land.get());
         else if (_legions.find(land->owner))
             bidForBots(*land, dice);
     }
-    // Attacks at most one land of a players' legion, and only while one of its players is online.
+    // Bots attack players' legions only in every second round: one land of each legion, and only while one of
+    // its players is online.
     if (_clock.round() % 2 == 0 || state().step != _clock.step()) return;
     for (const auto& [army_id, lands] : ofPlayers) {
         const Legion* legion = _legions.find(army_id);
@@ -134,7 +136,7 @@ void LandWar::bidForBots(WarLand& land, Dice& dice) {
     }
 }
 
-// If the legion has not bid itself, bids the lowest price for the cheapest land with a free place.
+// If the legion has not bid itself, bids the lowest price for the cheapest suitable land.
 void LandWar::bidAutomatically(Legion& legion) {
     WarLand* cheapest = nullptr;
     for (const Ref<WarLand>& land : state().lands) {
@@ -171,11 +173,12 @@ void LandWar::closeAuction(WarLand& land) {
         _legions.tell(*legion, refund);
     }
     if (land.claims.size() > KnockoutLegions) land.claims.resize(KnockoutLegions);
-    if (!land.claims.empty() && hasPlayers(land.owner)) callTheGuard(land);
+    if (!land.claims.empty() && hasPlayers(land.owner)) fillGarrison(land);
 }
 
-// Bots can't defend a land alone, so players take the free places of the guard, and then those of bots.
-void LandWar::callTheGuard(WarLand& land) {
+// Adds the players of the owner's legion to the land's garrison. If it is full, they replace bots, since bots
+// can't defend the land alone.
+void LandWar::fillGarrison(WarLand& land) {
     const Legion* legion = _legions.find(land.owner);
     if (!legion) return;
     std::erase_if(land.garrison,
@@ -197,7 +200,6 @@ void LandWar::tellLands(uint32_t army_id) {
     if (const Legion* legion = _legions.find(army_id)) _legions.tell(*legion, own);
 }
 
-// The title names the land.
 void LandWar::notify(const Legion& legion, const WarLand& land, const std::string& key) {
     XMO_Land_War_Notice notice;
     notice.title = "LAND_NAME_" + rowOf(land).land_name;
@@ -221,8 +223,8 @@ void LandWar::closeKnockout(WarLand& land) {
     land.claims.resize(anyWinner);
 }
 
-// Returns whether the challenger takes the land. Bots always come to the final, so a guard that stays away
-// loses.
+// Returns whether the challenger takes the land. Bots always come to the final, so defenders who stay away
+// lose.
 bool LandWar::closeDefence(WarLand& land, const WarClaim& challenger) {
     const WarClaim& guard = *land.defence[0];
     const bool absent = !guard.finals && (challenger.finals || !hasPlayers(challenger.army_id));
@@ -237,8 +239,7 @@ bool LandWar::closeDefence(WarLand& land, const WarClaim& challenger) {
     return challenger.won || absent;
 }
 
-// Closes the finals that nobody is fighting any more. One that outlasts its stage still counts, with its
-// points.
+// Closes the finals that nobody is fighting any more. A final that lasts longer than its stage still counts.
 void LandWar::closeFinals() {
     for (const Ref<WarLand>& land : state().lands) {
         const auto isForIt = [&](const auto& fight) {
@@ -290,7 +291,7 @@ void LandWar::closeFinal(WarLand& land) {
 
 void LandWar::closeRound() {
     _defendedBy.clear();
-    _fighting.clear();  // limitFinal() leaves only players who never came to their battle
+    _fighting.clear();  // all battles have ended (see limitFinal()), so only players who never came are left
     closeFinals();
     for (const Ref<WarLand>& land : state().lands) {
         for (const Ref<WarClaim>& claim : std::exchange(land->claims, {})) release(*land, *claim);

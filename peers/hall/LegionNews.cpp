@@ -28,7 +28,7 @@ using Assist = XMO_Army_Assist_Chat_Msg;
 
 constexpr size_t MaxKept = 50, MaxOpenAssists = 8;
 constexpr uint32_t TechParts = 1, TankPartWork = 2, TechWork = 3;  // kinds of help
-constexpr uint32_t PartsAsked = 5, HandsAsked = 5, FundForHelp = 500;
+constexpr uint32_t PartsAsked = 5, HelpersAsked = 5, FundForHelp = 500;
 constexpr uint32_t AssistPeriod = 8 * 3600, MaxRequests = 2, MaxRewards = 10;
 constexpr uint32_t Won = 8, Lost = 9, Drawn = 10;
 
@@ -69,7 +69,8 @@ std::vector<Ref<XMO_LegionTeamMemberMsg>> teamOf(Hall& hall, const Legion& legio
     return team;
 }
 
-// Invents a dozen past battles for a seeded legion at the first call.
+// Returns the legion's past battles. At the first call, invents a dozen for a legion that was created
+// together with the world.
 std::vector<Ref<XMO_NewLegionTeamResultMsg>>& battlesOf(Hall& hall, const Legion& legion) {
     auto& battles = diaryOf(hall, legion.army_id).battles;
     if (!battles.empty() || legion.army_id > Legions::Seeded) return battles;
@@ -140,7 +141,8 @@ Ref<Assist> openTo(Role& helper, uint32_t guid) {
     return *found;
 }
 
-// Each helper reduces the remaining time by a twentieth.
+// Helps the member who has asked: adds one part of a technology, or shortens the remaining time of an upgrade
+// or of research by 5 %.
 void help(Role& helper, const Ref<Assist>& request) {
     Role& asker = *helper.hall.find(request->sender_role_id);
     const auto shorten = [](uint32_t& seconds) { seconds -= seconds / 20; };
@@ -172,7 +174,7 @@ Assist& ask(Role& role, Assist request) {
     request.sender_role_id = role.id();
     request.sender_role_name = role.profile.nickname;
     request.sender_nation_flag = role.profile.nationality;
-    request.loading_show_max = request.msg_type == TechParts ? PartsAsked : HandsAsked;
+    request.loading_show_max = request.msg_type == TechParts ? PartsAsked : HelpersAsked;
     auto& open = diaryOf(hall, legion.army_id).assists;
     if (open.size() >= MaxOpenAssists) close(hall, legion, open.front()->msg_Guid);
     legionsOf(role).tell(legion, request);
@@ -249,7 +251,7 @@ void giveParts(Role& role, const XMO_Army_Assist_BluePrint_Donate_Req& gift) {
     role.send(reply);
 }
 
-void lendAHand(Role& role, const XMO_Army_Assist_Upgrade_Donate_Request& hand) {
+void helpWithUpgrade(Role& role, const XMO_Army_Assist_Upgrade_Donate_Request& hand) {
     const auto request = openTo(role, hand.msg_guid_id);
     require(request->msg_type != TechParts);
     help(role, request);
@@ -290,7 +292,8 @@ void letBotAct(Hall& hall, Legion& legion, Dice& dice) {
 
 const Feature news(30, [](Hall& hall) {
     hall.afterProfile.add([](Role& role) { role.send(countsOf(role)); });
-    // Clients never request the counts, so all online players get them when they are reset.
+    // Clients never ask how much help they may still request, so all online players are told when a new
+    // period resets the counts.
     hall.onUpdate.add([&hall, told = hall.now() / AssistPeriod]() mutable {
         const uint32_t period = hall.now() / AssistPeriod;
         if (std::exchange(told, period) == period) return;
@@ -321,7 +324,7 @@ const Feature news(30, [](Hall& hall) {
     hall.on<XMO_Army_Assist_Upgrade_Tech_Request, XMO_Army_Assist_Upgrade_Response>(askForTechWork);
     hall.on<XMO_Army_Assist_BluePrint_Request, XMO_Army_Assist_BluePrint_Response>(askForParts);
     hall.on<XMO_Army_Assist_BluePrint_Donate_Req, XMO_Army_Assist_BluePrint_Donate_Rsp>(giveParts);
-    hall.on<XMO_Army_Assist_Upgrade_Donate_Request, XMO_Army_Assist_Upgrade_Donate_Response>(lendAHand);
+    hall.on<XMO_Army_Assist_Upgrade_Donate_Request, XMO_Army_Assist_Upgrade_Donate_Response>(helpWithUpgrade);
 });
 
 }  // namespace
@@ -349,8 +352,8 @@ Ref<XMO_LegionMsg> Legions::post(Legion& legion, News type, const Role& sender, 
     return item;
 }
 
-// Each team has a single news item, which is updated. That a player has joined or declined is worded for the
-// players concerned, so the others keep the invitation.
+// Each team has a single news item, which is updated. Only the players concerned are told that somebody has
+// joined or declined, so the other members keep seeing the invitation.
 void Legions::post(Legion& legion, XMO_LegionTeamMsg& item) {
     constexpr uint32_t Joined = 3, Declined = 5;
     int32_t& newest = _teamItems[item.team_id];
@@ -358,7 +361,7 @@ void Legions::post(Legion& legion, XMO_LegionTeamMsg& item) {
         item.msg_id = newest;
         return _hall.find(item.sender_id)->send(item);
     }
-    if (item.msg_type == Joined) {  // the sender must be the leader
+    if (item.msg_type == Joined) {  // names the team's leader as the sender
         const Role& leader = *_hall.find(item.members.at(0)->role_id);
         item.msg_id = newest;
         item.sender_id = leader.id();
@@ -387,7 +390,7 @@ Assist& Legions::askForParts(Role& role, uint32_t tech) {
     return ask(role, request);
 }
 
-// Invents the last hour: some chat, two requests for help and one to join.
+// Invents the legion's last hour: some chat, two requests for help and one to join.
 void seedNews(Hall& hall, Legion& legion) {
     Legions& legions = hall.part<Legions>();
     const std::vector<Role*> members = legions.rolesOf(legion);

@@ -120,8 +120,8 @@ void Legions::enrol(Legion& legion, Role& role, ARMY_ACCESS access) {
     _hall.touch();
 }
 
-// Deletes the legion with its last member. If the founder leaves, the member with the highest access takes
-// over.
+// Removes the role from the legion, and deletes the legion if nobody is left. If the founder leaves, the
+// member with the highest access takes over.
 void Legions::discharge(Legion& legion, Role& role) {
     onLeaving.tell(role);
     std::erase_if(legion.members, [&](const auto& member) { return member->role_id == role.id(); });
@@ -154,10 +154,10 @@ void Legions::admit(Legion& legion, Role& role) {
 }
 
 void Legions::askToJoin(Legion& legion, Role& applicant) {
-    const auto isHis = [&](const auto& item) {
+    const auto isFromApplicant = [&](const auto& item) {
         return item->msg_type == News::REQUEST_JOIN && item->sender_id == applicant.id();
     };
-    if (std::ranges::any_of(newsOf(legion), isHis)) return;
+    if (std::ranges::any_of(newsOf(legion), isFromApplicant)) return;
     const int32_t request = post(legion, News::REQUEST_JOIN, applicant)->msg_id;
     _hall.after(answerMs, [this, request, id = legion.army_id] {
         Role* founder = find(id) ? _hall.find(highestOf(*find(id)).role_id) : nullptr;
@@ -206,7 +206,8 @@ void Legions::leave(Role& role) {
     discharge(legion, role);
     if (Legion* rest = find(reply.army_id)) post(*rest, News::PART, role);
     role.send(reply);
-    pushPurchases(role);  // the client has dropped them
+    // Sends the role's badge parts and colours again, since the client forgets them when it leaves a legion.
+    pushPurchases(role);
 }
 
 void Legions::kick(Role& officer, Role& member) {
@@ -332,7 +333,7 @@ void giveAPast(Hall& hall, Legion& legion, Member& member, Dice& dice) {
 }
 
 void seed(Hall& hall) {
-    // The two sizes have no common factor, so that no pair occurs twice.
+    // The lengths of the two lists have no common factor, so that no name occurs twice.
     static constexpr const char* Kinds[] = {"Iron",  "Moor",   "Night", "Ember", "Granite", "North",
                                             "Thorn", "Copper", "Dawn",  "Marsh", "Winter"};
     static constexpr const char* Bands[] = {"Wolves", "Guard",  "Lancers", "Hounds",
@@ -356,7 +357,7 @@ void seed(Hall& hall) {
             i == 0 ? 2 : dice.pick(table<DB_ARMY_LAND_COLOR>().all())->id;
         const uint32_t size = i == 0   ? 21
                               : i < 5  ? 11
-                              : i < 20 ? 5   // those that fight for land need a full team
+                              : i < 20 ? 5   // enough for a full team in the land war
                                        : 3;  // leaves some bots without a legion
         for (uint32_t place = 0; place < size; ++place) {
             legions.enrol(legion, **bot++, place < std::size(Posts) ? Posts[place] : MEMBER);
@@ -369,7 +370,7 @@ void seed(Hall& hall) {
         legions.addMedalPoints(legion, LEGION_MEDAL_TYPE::TERRITORY, size * dice.between(3, 5));
         legions.addMedalPoints(legion, LEGION_MEDAL_TYPE::VICTORY, size * dice.between(160, 300));
         legion.legion_medals_last_season = copyOf(legion).legion_medals;
-        uint32_t victories = 0;  // of this season
+        uint32_t victories = 0;  // land points that the members have won this season
         for (const auto& member : legion.members)
             victories += landPointsOf(*member, num(LAND_WAR_TOPLIST_TYPE::TOTAL));
         legions.addMedalPoints(legion, LEGION_MEDAL_TYPE::VICTORY, victories);
@@ -389,7 +390,8 @@ void enrolVeteran(Role& role) {
     legions.enrol(*legion, role, leads ? FOUNDER : MANAGER);
     Dice dice(role.id());
     giveAPast(role.hall, *legion, *legion->members.back(), dice);
-    role.profile.role_flags |= 1;  // the introduction to legions was shown
+    // This flag means that the client has already shown the introduction to legions.
+    role.profile.role_flags |= 1;
 }
 
 // --- Requests ---
@@ -479,7 +481,8 @@ void setMode(Role& role, const XMO_Army_SetMode& request) {
     for (const uint32_t part : {badge.army_icon, badge.shape, badge.background, badge.pattern})
         matter += "," + std::to_string(part);
     legions.post(legion, News::MODE_CHANGED, role, matter);
-    legions.tell(legion, legions.recordOf(legion));  // only the record contains the colour
+    // Also sends the whole record of the legion, since only the record contains the colour.
+    legions.tell(legion, legions.recordOf(legion));
     XMO_Army_SetMode_Succeed reply;
     reply.army_id = legion.army_id;
     reply.army_mode = legion.army_mode;
@@ -498,7 +501,8 @@ void setNotice(Role& role, const XMO_Army_Notice_Change& request) {
     role.send(XMO_Army_Notice_Change_Succeed());
 }
 
-// Only checks and stores the name: the change is sold as merchandise.
+// Only checks and stores the new name. The legion gets it when the player has bought the change as
+// merchandise.
 void wishName(Role& role, const XMO_LegionName_Change& request) {
     legionsOf(role).own(role, FOUNDER);
     checkName(role, request.legion_name);
@@ -535,7 +539,7 @@ void sendMedals(Role& role, const XMO_Army_Medal_Get&) {
     role.send(reply);
 }
 
-// Glory is credited to the role's legion.
+// Returns a function that credits glory to the legion of the role.
 auto gloryInto(uint32_t Legion::*purse) {
     return [purse](Role& role, XMO_Resources_Change& change) {
         Legion* legion = legionsOf(role).of(role);

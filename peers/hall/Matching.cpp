@@ -54,8 +54,7 @@ Matching::Matching(Hall& hall) : _hall(hall), _battles(hall.part<Battles>()) {
         role.send(XMO_Leave_Battlefield_Result());
     });
 
-    // The client learns about its team only from pushed messages, and acts on the reply. So the reply is sent
-    // last.
+    // The reply is sent last, since the client must already know its team when the reply arrives.
     hall.on<XMO_Team_Base_Create, XMO_Team_Base_Create_Result>([this](Role& role, const auto& request) {
         found(role, request);
         role.send(XMO_Team_Base_Create_Result());
@@ -68,12 +67,13 @@ Matching::Matching(Hall& hall) : _hall(hall), _battles(hall.part<Battles>()) {
         require(team && hasRoom(*team) && team->members[0]->profile.army_id == role.profile.army_id,
                 CannotJoin);
         require(!teamOf(role) && !_queue.contains(role.id()), CannotJoin);
-        Entry entry = team->entry;  // limits the maps to those that the new member can load
-        const std::vector<uint32_t> his = mapsOf(request);
-        if (entry.maps.empty()) entry.maps = his;
-        if (!his.empty())
-            std::erase_if(entry.maps, [&](uint32_t map) { return !std::ranges::count(his, map); });
-        require(his.empty() || !entry.maps.empty(), "SERVER_ERROR_NO_MAP");
+        // A copy; its maps are limited below to those that the new member can load.
+        Entry entry = team->entry;
+        const std::vector<uint32_t> loadable = mapsOf(request);
+        if (entry.maps.empty()) entry.maps = loadable;
+        if (!loadable.empty())
+            std::erase_if(entry.maps, [&](uint32_t map) { return !std::ranges::count(loadable, map); });
+        require(loadable.empty() || !entry.maps.empty(), "SERVER_ERROR_NO_MAP");
         team->entry.maps = admitted(role, entry, team->land_id).maps;
         join(*team, role);
         role.send(XMO_Team_Base_Join_Result());
@@ -129,7 +129,7 @@ void Matching::update() {
     for (auto next = _teams.begin(); next != _teams.end();) {
         Team& team = next++->second;
         if (!isOpen(_hall, team.entry.terms.activity_id)) {
-            close(team, *team.members[0]);  // the time slot of its event has ended
+            close(team, *team.members[0]);  // the time slot of the team's event has ended
         } else if (team.matchAt && *team.matchAt <= now) {
             match(team);
         }
@@ -163,7 +163,7 @@ void Matching::matchAlone(Role& role, const Entry& entry) {
         role.send(_battles.seat(role, scheduled(role, entry)).as<XMO_Single_Battle_Server_Info>());
         takeTicket(role, entry.terms.activity_id);
     } catch (const Refusal& refusal) {  // the event's time slot has ended, which the client notices itself
-        logLine("[Hall] somebody is dropped from the queue: " + refusal.key);
+        logLine("[Hall] a player was removed from the queue: " + refusal.key);
     }
 }
 
@@ -209,7 +209,7 @@ Team& Matching::found(Role& leader, const XMO_Team_Base_Create& request) {
     return team;
 }
 
-// Each invitation by a player also calls one bot of the legion.
+// Each invitation by a player also makes one bot of the legion join, after a delay.
 void Matching::invite(Team& team, Role& sender) {
     post(News::Invite, team, sender);
     if (!isBot(&sender)) callBot(team);
@@ -245,12 +245,13 @@ void Matching::join(Team& team, Role& role) {
         try {
             if (Team* team = teamNumbered(id)) prepare(*team);
         } catch (const Refusal& refusal) {
-            logLine("[Hall] a bot cannot start his team: " + refusal.key);
+            logLine("[Hall] a bot cannot start its team: " + refusal.key);
         }
     });
 }
 
-// The next player becomes the leader. A team that has only bots left is closed.
+// Removes a player from the team. If this was the leader, the next player leads the team. A team that has
+// only bots left is closed.
 void Matching::leave(Role& role) {
     Team* const team = teamOf(role);
     if (!team) return;
@@ -276,8 +277,9 @@ void Matching::prepare(Team& team) {
 }
 
 void Matching::match(Team& team) {
-    // Fills free places with bots of the legion, or strangers would fight there under its badge. Not in a
-    // knockout, where each of them would take one of the legion's few places.
+    // Fills free places with bots of the legion. Otherwise the battle would fill them with robots that have
+    // the legion's badge, but aren't its members. In a knockout, only a few members can fight for a legion,
+    // so no bots are added.
     for (Role* comrade : idleComrades(team)) {
         if (team.entry.terms.type != LAND_WAR_3V3V3 && team.members.size() < placesIn(team))
             team.members.push_back(comrade);
@@ -292,11 +294,12 @@ void Matching::match(Team& team) {
         Entry entry = team.entry;
         onMatched.tell(team, entry, meeting);
         seats = _battles.seat(team.members, entry);
-    } catch (const Refusal&) {  // a member may no longer take part: the team leaves the queue, but stays
+        // If a member can't take part any more, the team leaves the queue, but isn't dissolved.
+    } catch (const Refusal&) {
         team.matchAt.reset();
         return tell(team);
     }
-    // Sends the battle before the end of the team, from which the client takes the map.
+    // Sends the battle before the team is dissolved, since the client takes the map from its team.
     for (const Seat& seat : seats) {
         Role& member = *_hall.find(seat.role_id);
         meeting.map_id = seat.terms.map;
@@ -329,7 +332,7 @@ void Matching::dissolve(const Team& team) {
     _teams.erase(removal.team_id);
 }
 
-// Sends only to the members, since a client that gets this message takes the team for its own.
+// Sends only to the members, since a client regards the team in this message as its own.
 void Matching::tell(const Team& team) const {
     XMO_Team_Base_Info info;
     info.team_id = team.id;

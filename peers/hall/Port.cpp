@@ -19,18 +19,18 @@ struct Acceptor {
 namespace {
 
 // The connection of one client. It exists until the client disconnects.
-class Guest : public std::enable_shared_from_this<Guest> {
+class Client : public std::enable_shared_from_this<Client> {
 public:
-    explicit Guest(tcp::socket socket) : _socket(std::move(socket)) {
+    explicit Client(tcp::socket socket) : _socket(std::move(socket)) {
         _socket.set_option(tcp::no_delay(true), _ignored);
     }
 
     void start(Server& server) {
         const auto send = [self = weak_from_this()](Span bytes) {
-            if (const auto guest = self.lock()) guest->write(bytes, false);
+            if (const auto client = self.lock()) client->write(bytes, false);
         };
         const auto close = [self = weak_from_this()] {
-            if (const auto guest = self.lock()) guest->write({}, true);
+            if (const auto client = self.lock()) client->write({}, true);
         };
         _connection = make<ClientConnection>(server, ClientConnection::Carrier{send, close});
         read();
@@ -38,11 +38,11 @@ public:
 
 private:
     void read() {
-        _socket.async_read_some(asio::buffer(_in), [guest = shared_from_this()](auto error, size_t size) {
-            if (error) return guest->_connection->ended();
-            const Bytes arrived(guest->_in.begin(), guest->_in.begin() + size);
-            guest->read();  // first, so that an exception in a handler doesn't end the connection
-            guest->_connection->arrived(arrived);
+        _socket.async_read_some(asio::buffer(_in), [client = shared_from_this()](auto error, size_t size) {
+            if (error) return client->_connection->ended();
+            const Bytes arrived(client->_in.begin(), client->_in.begin() + size);
+            client->read();  // called first, so that an exception in a handler doesn't end the connection
+            client->_connection->arrived(arrived);
         });
     }
     void write(Span bytes, bool last) {
@@ -54,9 +54,9 @@ private:
             return;
         }
         _sending.swap(_out);
-        asio::async_write(_socket, asio::buffer(_sending), [guest = shared_from_this()](auto error, size_t) {
-            guest->_sending.clear();
-            if (!error) guest->write({}, false);
+        asio::async_write(_socket, asio::buffer(_sending), [client = shared_from_this()](auto error, size_t) {
+            client->_sending.clear();
+            if (!error) client->write({}, false);
         });
     }
 
@@ -69,15 +69,16 @@ private:
 };
 
 // One request and its answer.
-class Caller : public std::enable_shared_from_this<Caller> {
+class HttpRequest : public std::enable_shared_from_this<HttpRequest> {
 public:
-    Caller(tcp::socket socket, const WebPort::Answer& answer) : _socket(std::move(socket)), _answer(answer) {}
+    HttpRequest(tcp::socket socket, const WebPort::Answer& answer)
+        : _socket(std::move(socket)), _answer(answer) {}
 
     void read() {
-        _socket.async_read_some(asio::buffer(_in), [caller = shared_from_this()](auto error, size_t size) {
+        _socket.async_read_some(asio::buffer(_in), [request = shared_from_this()](auto error, size_t size) {
             if (error) return;
-            caller->_text.append(caller->_in.data(), size);
-            if (!caller->reply()) caller->read();
+            request->_text.append(request->_in.data(), size);
+            if (!request->reply()) request->read();
         });
     }
 
@@ -95,7 +96,7 @@ private:
         _text = std::string("HTTP/1.1 ") + (page ? "200 OK" : "404 Not Found") +
                 "\r\nConnection: close\r\nContent-Length: " + std::to_string(page.value_or("").size()) +
                 "\r\n\r\n" + page.value_or("");
-        asio::async_write(_socket, asio::buffer(_text), [caller = shared_from_this()](auto, size_t) {});
+        asio::async_write(_socket, asio::buffer(_text), [request = shared_from_this()](auto, size_t) {});
         return true;
     }
 
@@ -122,7 +123,7 @@ uint16_t Port::number() const { return _inside->acceptor.local_endpoint().port()
 void Port::accept() {
     _inside->acceptor.async_accept([this](auto error, tcp::socket socket) {
         if (error) return;
-        make<Guest>(std::move(socket))->start(_server);
+        make<Client>(std::move(socket))->start(_server);
         accept();
     });
 }
@@ -144,7 +145,7 @@ std::string WebPort::address() const {
 void WebPort::accept() {
     _inside->acceptor.async_accept([this](auto error, tcp::socket socket) {
         if (error) return;
-        make<Caller>(std::move(socket), _answer)->read();
+        make<HttpRequest>(std::move(socket), _answer)->read();
         accept();
     });
 }

@@ -16,7 +16,8 @@ namespace {
 const char* const LastLogout = "last logout";
 const char* const OnlineSince = "online since";
 constexpr uint32_t FreeFuelGiven = 8, FreeRenameUsed = 64;
-constexpr uint32_t FlagsOfTheHall = 16 | FreeRenameUsed | 32768;  // the client sets these only in its copy
+// The hall sets these flags itself, and keeps them when the client sends its own copy of all flags.
+constexpr uint32_t FlagsOfTheHall = 16 | FreeRenameUsed | 32768;
 
 // Settings that no feature sets.
 constexpr const char* Settings = R"({
@@ -95,7 +96,7 @@ void sendProfile(Role& role, const XMO_Attribute&) {
 
 constexpr size_t LongestName = 12;
 
-// Whether this is the name that the client proposes, and sends if the player doesn't choose one.
+// Returns whether `name` is the default name, which the client sends if the player doesn't choose one.
 bool isProposed(Role& role, const std::string& name) {
     std::string language = role.savedRecord<XMO_Set_Language>().lang;
     if (!table<DB_LANGUAGE_LIST>().find(&DB_LANGUAGE_LIST::code, language))
@@ -157,14 +158,15 @@ const Feature signIn(0, [](Hall& hall) {
         role.send(step);
     });
     hall.on<XMO_Update_Flags>([](Role& role, XMO_Update_Flags word) {
-        // The client fills its tank when it sets this flag, without a message about the fuel.
-        if (word.flags & ~role.profile.role_flags & FreeFuelGiven) fillTank(role);
+        // The client fills up its own copy of the fuel when it sets this flag, so the hall does the same.
+        if (word.flags & ~role.profile.role_flags & FreeFuelGiven) fillUpFuel(role);
         role.profile.role_flags = word.flags |= role.profile.role_flags & FlagsOfTheHall;
         role.send(word);
     });
     hall.on<XMO_Offline_GetMessage>([](Role& role, const auto&) {
         role.send(
-            std::exchange(role.savedRecord<XMO_Offline_Message>(), {}));  // features add their notices there
+            // Other features add their notices to this record.
+            std::exchange(role.savedRecord<XMO_Offline_Message>(), {}));
     });
 });
 

@@ -39,43 +39,43 @@ void gather(const UIView& above, const std::string& word, const std::string& tra
     }
 }
 
-Views findBelow(const Views& roots, const std::string& sign) {
+Views findBelow(const Views& roots, const std::string& selector) {
     Views found;
-    for (const UIView* root : roots) gather(*root, sign, LTString(sign), found);
+    for (const UIView* root : roots) gather(*root, selector, LTString(selector), found);
     if (!found.empty()) return found;
-    if (const size_t slash = sign.find('/'); slash != sign.npos)
-        return findBelow(findBelow(roots, sign.substr(0, slash)), sign.substr(slash + 1));
-    const size_t open = sign.rfind('[');
-    if (open == sign.npos || !sign.ends_with(']')) return {};
-    found = findBelow(roots, sign.substr(0, open));
-    const size_t place = std::strtoul(sign.c_str() + open + 1, nullptr, 10);
+    if (const size_t slash = selector.find('/'); slash != selector.npos)
+        return findBelow(findBelow(roots, selector.substr(0, slash)), selector.substr(slash + 1));
+    const size_t open = selector.rfind('[');
+    if (open == selector.npos || !selector.ends_with(']')) return {};
+    found = findBelow(roots, selector.substr(0, open));
+    const size_t place = std::strtoul(selector.c_str() + open + 1, nullptr, 10);
     return place < found.size() ? Views{found[place]} : Views{};
 }
 
-Views findViews(const std::string& sign) {
+Views findViews(const std::string& selector) {
     auto* window = Single<UIWindow>::instance();  // doesn't exist yet while the user agreement is shown
-    return window ? findBelow({window}, sign) : Views{};
+    return window ? findBelow({window}, selector) : Views{};
 }
 
 // Returns why a press on the view's centre would not reach it, or an empty string if it would.
-std::string coverOf(UIView& view) {
+std::string obstacleToPress(UIView& view) {
     const glm::dvec2 middle = view.absCenterPos();
     UITouch press(0, middle, UITouchPhase::BEGAN);
     press.target = uiWindow().hitTest(middle);
     const UIView* hit = press.target.get();
-    if (!hit) return "the window takes no touch there";
+    if (!hit) return "nothing in the window accepts a touch there";
     if (!InputController::instance()->touches().guard().counts(press))
-        return "it has only just come up there";
+        return "it appeared there too recently to be pressed";
     if (hit != UIWindow::instance() && view.contains(hit)) return {};
-    if (!view.isEffectiveLayer()) return "a dialog or the waiting sign holds it back";
-    // A label isn't touchable itself, but the view that contains it or lies under it is. Lists and carousels
-    // take the touches of their rows.
+    if (!view.isEffectiveLayer()) return "a dialog or the loading indicator blocks it";
+    // Another view may get the press instead: a list or carousel gets it for its rows, and the view around or
+    // behind a text gets it for the text, which accepts no touches.
     const bool label = dynamic_cast<const UIText*>(&view);
-    if (!label && !view.touchable()) return "it takes no touch";
+    if (!label && !view.touchable()) return "it does not accept touches";
     for (const UIView* above = view.parent(); above; above = above->parent()) {
         if (!above->absRect().contains(middle)) return "it lies outside " + above->name();
     }
-    if (hit == UIWindow::instance()) return "nothing takes a touch there";
+    if (hit == UIWindow::instance()) return "no view accepts touches there";
     if (hit->contains(&view) || (label && view.parent()->contains(hit))) return {};
     return "it is covered by " + hit->name();
 }
@@ -85,7 +85,7 @@ uint32_t keyNamed(const std::string& name) {
         {"Space", Key::Space}, {"Enter", Key::Enter}, {"Escape", Key::Escape}, {"Backspace", Key::Backspace},
         {"Left", Key::Left},   {"Right", Key::Right}, {"Up", Key::Up},         {"Down", Key::Down}};
     if (name.size() == 1) return std::toupper(name[0]);
-    if (!keys.contains(name)) throw Error("[Hands] there is no key " + name);
+    if (!keys.contains(name)) throw Error("[Hands] unknown key " + name);
     return keys.at(name);
 }
 
@@ -96,12 +96,14 @@ void sendPointer(Phase phase, glm::dvec2 at) {
 
 }  // namespace
 
-UIView* Hands::view(const std::string& sign) {
-    const Views found = findViews(sign);
+UIView* Hands::view(const std::string& selector) {
+    const Views found = findViews(selector);
     return found.empty() ? nullptr : found.front();
 }
 
-bool Hands::sees(const std::string& sign) { return view(sign) || findNode(*rt().stage->root, sign); }
+bool Hands::sees(const std::string& selector) {
+    return view(selector) || findNode(*rt().stage->root, selector);
+}
 
 void Hands::step() {
     if (_steps.empty()) return;
@@ -120,27 +122,28 @@ void Hands::wait(int64_t ms) {
     });
 }
 
-void Hands::see(const std::string& sign) {
-    _steps.push_back([=, this] { return _hindrance = sign + " is not in sight", sees(sign); });
+void Hands::see(const std::string& selector) {
+    _steps.push_back([=, this] { return _hindrance = selector + " is not visible", sees(selector); });
 }
 
-void Hands::waitUntilGone(const std::string& sign) {
-    _steps.push_back([=, this] { return _hindrance = sign + " is still in sight", !sees(sign); });
+void Hands::waitUntilGone(const std::string& selector) {
+    _steps.push_back([=, this] { return _hindrance = selector + " is still visible", !sees(selector); });
 }
 
-void Hands::aim(const std::string& sign, bool uncovered) {
+void Hands::aim(const std::string& selector, bool uncovered) {
     _steps.push_back([=, this, before = std::optional<glm::dvec2>()]() mutable {
-        const Views views = findViews(sign);
-        std::optional<glm::dvec2> place = views.empty() ? findNode(*rt().stage->root, sign) : std::nullopt;
-        _hindrance = sign + " is not in sight";
+        const Views views = findViews(selector);
+        std::optional<glm::dvec2> place =
+            views.empty() ? findNode(*rt().stage->root, selector) : std::nullopt;
+        _hindrance = selector + " is not visible";
         for (UIView* view : views) {
-            const std::string cover = uncovered ? coverOf(*view) : "";
-            if (cover.empty() && !place) place = view->absCenterPos();
-            if (!cover.empty()) _hindrance = sign + " cannot be pressed: " + cover;
+            const std::string obstacle = uncovered ? obstacleToPress(*view) : "";
+            if (obstacle.empty() && !place) place = view->absCenterPos();
+            if (!obstacle.empty()) _hindrance = selector + " cannot be pressed: " + obstacle;
         }
         const auto last = std::exchange(before, place);
         if (!place) return false;
-        _hindrance = sign + " does not stand still";
+        _hindrance = selector + " is still moving";
         _at = *place;
         return last && std::abs(last->x - _at.x) + std::abs(last->y - _at.y) < 2;
     });
@@ -150,26 +153,28 @@ void Hands::pointer(Phase phase, glm::dvec2 by) {
     then([=, this] { sendPointer(phase, _at += by); });
 }
 
-void Hands::press(const std::string& sign) {
-    aim(sign, true);
+void Hands::press(const std::string& selector) {
+    aim(selector, true);
     pointer(Phase::Down);
     pointer(Phase::Up);
-    wait(0);  // until the next frame, which handles it
+    wait(0);  // until the next frame, which handles the press
 }
 
-void Hands::reach(const std::string& sign) {
-    constexpr int QuietFrames = 4;  // the next window opens a frame after the last one has closed
+void Hands::reach(const std::string& selector) {
+    // Nothing may cover the view for this many frames before it is pressed, since another window may open a
+    // frame after the last one has closed.
+    constexpr int QuietFrames = 4;
     _steps.push_back([=, this, quiet = 0]() mutable {
-        const auto isFree = [](UIView* view) { return coverOf(*view).empty(); };
-        _hindrance = sign + " cannot be reached";
+        const auto isFree = [](UIView* view) { return obstacleToPress(*view).empty(); };
+        _hindrance = selector + " cannot be reached";
         const Views closers = findViews("close");
         if (const auto closer = std::ranges::find_if(closers, isFree); closer != closers.end()) {
             for (const Phase phase : {Phase::Down, Phase::Up}) sendPointer(phase, (*closer)->absCenterPos());
         }
-        quiet = std::ranges::any_of(findViews(sign), isFree) ? quiet + 1 : 0;
+        quiet = std::ranges::any_of(findViews(selector), isFree) ? quiet + 1 : 0;
         return quiet >= QuietFrames;
     });
-    press(sign);
+    press(selector);
 }
 
 void Hands::pressAt(glm::dvec2 pixel) {
@@ -179,9 +184,9 @@ void Hands::pressAt(glm::dvec2 pixel) {
     wait(0);
 }
 
-void Hands::drag(const std::string& sign, glm::dvec2 pixels, int64_t holdMs) {
+void Hands::drag(const std::string& selector, glm::dvec2 pixels, int64_t holdMs) {
     constexpr int Moves = 8;
-    aim(sign, false);
+    aim(selector, false);
     pointer(Phase::Down);
     for (int i = 0; i < Moves; ++i) pointer(Phase::Move, pixels / double(Moves));
     if (holdMs > 0) wait(holdMs);
@@ -189,8 +194,8 @@ void Hands::drag(const std::string& sign, glm::dvec2 pixels, int64_t holdMs) {
     wait(0);
 }
 
-void Hands::wheel(const std::string& sign, int notches) {
-    aim(sign, false);
+void Hands::wheel(const std::string& selector, int notches) {
+    aim(selector, false);
     for (int i = 0; i < std::abs(notches); ++i)
         then([=, this] { rt().stage->wheel({_at.x, _at.y, notches > 0 ? 1 : -1}); });
     wait(0);
@@ -205,7 +210,7 @@ void Hands::hold(uint32_t key, int64_t ms) {
     then([=] { rt().stage->key({key, true}); });
     wait(ms);
     then([=] { rt().stage->key({key, false}); });
-    wait(70);  // at least one tick of the battle
+    wait(70);  // so that at least one tick of the battle sees the key
 }
 
 void Hands::execute(const std::string& line) {
@@ -240,7 +245,7 @@ void Hands::execute(const std::string& line) {
         const int notches = number();
         return wheel(rest(), notches);
     }
-    if (word != "hold") throw Error("[Hands] unknown order: " + line);
+    if (word != "hold") throw Error("[Hands] unknown command: " + line);
     in >> word;
     hold(keyNamed(word), number());
 }

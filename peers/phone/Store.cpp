@@ -17,9 +17,9 @@ bool onIOS() { return rt().app.device() == DeviceKind::IOS; }
 
 }  // namespace
 
-struct Store::Counter : Billing {
+struct Store::StoreBilling : Billing {
     Store& store;
-    explicit Counter(Store& store) : store(store) {}
+    explicit StoreBilling(Store& store) : store(store) {}
 
     void start(const std::string&) override {}
     bool paymentsAllowed() override {
@@ -39,7 +39,7 @@ struct Store::Counter : Billing {
     void buy(const std::string& code, const std::string& payload) override {
         if (store.silent) return;
         store.tell({{.state = State::Purchasing, .productIdentifier = code}});
-        store._open = Wish{code, payload};
+        store._open = PurchaseRequest{code, payload};
         const auto product = store.productOf(code);
         product ? store.ask(*product) : store.cancel();
     }
@@ -54,11 +54,11 @@ struct Store::Counter : Billing {
 };
 
 Ref<Billing> Store::extension() {
-    const auto counter = make<Counter>(*this);
-    _extension = counter;
+    const auto billing = make<StoreBilling>(*this);
+    _extension = billing;
     _open.reset();
     load();
-    return counter;
+    return billing;
 }
 
 std::optional<Billing::Product> Store::productOf(const std::string& code) const {
@@ -87,17 +87,17 @@ void Store::cancel() {
 }
 
 void Store::pay(bool tellTheClient) {
-    const Wish wish = std::exchange(_open, {}).value();
+    const PurchaseRequest purchase = std::exchange(_open, {}).value();
     // The hall credits each token only once, so it must be unique among all phones.
     const std::string token = Feature::getMacAddress() + "-" + std::to_string(rt().clock.wallMs()) + "-" +
                               std::to_string(++payments);
     Billing::Transaction& paid = unfinished.emplace_back();
     paid.state = Billing::State::Purchased;
-    paid.productIdentifier = wish.code;
-    paid.transactionReceipt =
-        Json(Json::Object{
-                 {"productId", wish.code}, {"purchaseToken", token}, {"developerPayload", wish.payload}})
-            .write();
+    paid.productIdentifier = purchase.code;
+    paid.transactionReceipt = Json(Json::Object{{"productId", purchase.code},
+                                                {"purchaseToken", token},
+                                                {"developerPayload", purchase.payload}})
+                                  .write();
     if (onIOS()) {
         paid.transactionIdentifier = token;
         paid.appReceipt = appReceipt();
@@ -123,8 +123,8 @@ void Store::tell(std::vector<Billing::Transaction> transactions) {
     });
 }
 
-// Returns a receipt that lists all unfinished purchases. It contains the answer that the hall's check gives
-// for it.
+// Returns a receipt that lists all unfinished purchases. It contains the answer that the payment server will
+// give: this server only decodes the receipt and sends it back.
 std::string Store::appReceipt() const {
     Json::Array purchases;
     for (const auto& paid : unfinished) {

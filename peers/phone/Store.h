@@ -3,12 +3,12 @@
 
 namespace phone {
 
-// The system's store. It sells the goods of the merchandise table, and keeps a payment in a file until the
-// game finishes it.
+// Simulates the phone's app store. It sells the goods of the merchandise table, and keeps a payment in a file
+// until the game finishes it.
 class Store {
 public:
     virtual ~Store() = default;
-    Ref<Billing> extension();  // for one run of the game
+    Ref<Billing> extension();  // creates the extension for the next run of the game
 
     bool sheetIsOpen() const { return _open.has_value(); }
     void pay(bool tellTheClient = true);
@@ -25,8 +25,8 @@ protected:
     virtual void ask(const Billing::Product& product);  // asks the player to pay or cancel
 
 private:
-    struct Counter;
-    struct Wish {
+    struct StoreBilling;
+    struct PurchaseRequest {
         std::string code, payload;
     };
 
@@ -37,7 +37,7 @@ private:
     void save() const;
 
     std::weak_ptr<Billing> _extension;
-    std::optional<Wish> _open;
+    std::optional<PurchaseRequest> _open;
 };
 
 }  // namespace phone

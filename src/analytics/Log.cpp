@@ -22,7 +22,7 @@ constexpr const char* PACKAGE_PRODUCT = "oil_package";
 
 LogReceiver& receiver() { return *LogReceiver::instance(); }
 
-bool lostALine() {
+bool hasLostConnection() {
     if (!ops::online()) return true;
     const Connection& battle = sessions().gameplaySession;
     return !battle.currentRemoteAddress().empty() && !battle.isOnline();
@@ -39,7 +39,7 @@ void sendStartUpLog(bool first) {
         record->mobile_osversion = record->mobile_model = Configuration::isIOSDevice() ? "iOS" : "Linux";
     }
     record->first_activation = first;
-    record->activation_again = !first && lostALine();
+    record->activation_again = !first && hasLostConnection();
     receiver().sendMessage(record);
 }
 

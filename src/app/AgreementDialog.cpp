@@ -12,12 +12,12 @@
 namespace {
 
 constexpr Box Scene{0, 0, 1480, 800}, Plate{270, 126, 484, 388};
-constexpr double Width = 1024, Height = 640;  // the page's size in units
+constexpr double Width = 1024, Height = 640;  // size of the page, before it is scaled to fit the stage
 
 Ref<Node> picture(const std::string& name, const Box& place) {
     const auto file = assetFiles().syncLoadFileFromAppFolder("assets/" + name);
     auto image = file ? Image::decode(*file) : std::nullopt;
-    if (!image) throw Error("[AgreementDialog] there is no " + name);
+    if (!image) throw Error("[AgreementDialog] missing or damaged picture: " + name);
     const auto node = make<ImageNode>(std::move(*image));
     node->x = place.x;
     node->y = place.y;
@@ -26,7 +26,7 @@ Ref<Node> picture(const std::string& name, const Box& place) {
     return node;
 }
 
-// Uses the font and size that the player's language has for this style.
+// Returns a text as lines, in the font and size that the player's language has for this style.
 std::vector<Ref<TextLine>> lines(const std::string& key, const char* style, const char* color, double width) {
     std::vector<TextPiece> content;
     for (const auto& piece : LT(LTString(key), style, color)) {
@@ -74,8 +74,8 @@ AgreementDialog::~AgreementDialog() {
     _page->removeFromParent();
 }
 
-// The installation may lack the texts of the player's language. They are downloaded only after the player has
-// answered, so the dialog falls back to English.
+// Waits until the installed texts are loaded, then shows the dialog. It is in English if the player's
+// language isn't installed, since other languages are downloaded only after the player has answered.
 void AgreementDialog::awaitTexts() {
     if (_page->parent()) return;
     if (!StaticDataMapping::instance()->isComplete()) {
@@ -120,7 +120,7 @@ void AgreementDialog::layOut() {
     _page->x = (width - Width * scale) / 2;
     _page->y = (height - Height * scale) / 2;
 
-    // On a low stage the top of the picture is cropped, never the ground.
+    // If the window is too low for the whole picture, the top is cropped, so that the ground stays visible.
     const double cover = std::max({scale, width / Scene.width, height / Scene.height});
     _scene->scaleX = _scene->scaleY = cover;
     _scene->x = (width - Scene.width * cover) / 2;

@@ -72,7 +72,7 @@ ExhibitionLoaderState::ExhibitionLoaderState() : LoaderState(3) {
         {40, [] { return preloadPages(); }},
         {50, [] { return preloadBackgrounds(); }},
         {60, [this] { return RoleManager::isLogined() && buildLobby(); }},
-        {70, [this] { return knowsThePlayer() && preparePage(); }},
+        {70, [this] { return hasPlayerData() && preparePage(); }},
         {70, [this] { return awaitResult(); }, true, NoTimeout},
         {97, [] { return ops::online(); }},
         {97, [this] { return enterLobby(); }, false, NoTimeout},
@@ -118,7 +118,7 @@ bool ExhibitionLoaderState::buildLobby() {
     return true;
 }
 
-bool ExhibitionLoaderState::knowsThePlayer() const {
+bool ExhibitionLoaderState::hasPlayerData() const {
     return _entry.page != ExhibitionUI::ENTER_MAIN_UI || signIn().isAllInfomationFinish();
 }
 

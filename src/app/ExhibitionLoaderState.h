@@ -13,12 +13,13 @@ public:
 
 private:
     bool buildLobby();
-    bool knowsThePlayer() const;
+    bool hasPlayerData() const;
     bool preparePage();
     bool awaitResult();
     bool enterLobby();
     void timeOut() override;
 
-    LobbyEntry _entry;                       // passed on to the lobby's state
-    std::optional<int64_t> _waitGameResuit;  // end of the wait, in frame clock time
+    LobbyEntry _entry;  // passed on to the lobby's state
+    // When to stop waiting for the battle's result, in frame clock time.
+    std::optional<int64_t> _waitGameResuit;
 };

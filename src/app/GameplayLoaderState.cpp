@@ -27,7 +27,7 @@
 
 namespace {
 
-Connection& battleLine() { return sessions().gameplaySession; }
+Connection& battleConnection() { return sessions().gameplaySession; }
 
 bool preloadResource() {
     const std::string root = ResourceController::RES_PATH;
@@ -44,11 +44,10 @@ bool preloadResource() {
     return true;
 }
 
-// An announced legion battle may have been cancelled, so its announcement isn't shown in a battle of another
-// type.
-void forgetOtherMeetings(const BattleServerInfo& battle) {
-    const auto& meeting = battles().legionArenaFightInfo;
-    if (meeting && meeting->battle_type != battle.battle_type) battles().needShowFightInfo = false;
+// If an announced legion battle was cancelled, its announcement must not appear in the next battle.
+void hideFightInfoOfOtherType(const BattleServerInfo& battle) {
+    const auto& fightInfo = battles().legionArenaFightInfo;
+    if (fightInfo && fightInfo->battle_type != battle.battle_type) battles().needShowFightInfo = false;
 }
 
 }  // namespace
@@ -69,7 +68,7 @@ GameplayLoaderState::GameplayLoaderState() : LoaderState(0) {
 
 void GameplayLoaderState::init(const StateArguments& args) {
     _battleServerInfo = argument<BattleEntry>(args).server;
-    if (_battleServerInfo) forgetOtherMeetings(*_battleServerInfo);
+    if (_battleServerInfo) hideFightInfoOfOtherType(*_battleServerInfo);
 }
 
 void GameplayLoaderState::enterStateHandler(const StateEvent& event) {
@@ -85,9 +84,9 @@ void GameplayLoaderState::enterStateHandler(const StateEvent& event) {
 
 void GameplayLoaderState::leaveStateHandler(const StateEvent& event) {
     if (SessionManager::instance())
-        battleLine().signalConnected.remove(this, &GameplayLoaderState::onSessionConnected);
+        battleConnection().signalConnected.remove(this, &GameplayLoaderState::onSessionConnected);
     if (!handedOver()) {
-        if (SessionManager::instance()) battleLine().safeCloseConnection();
+        if (SessionManager::instance()) battleConnection().safeCloseConnection();
         if (_world) _world->disposeWithHud();
     }
     _world.reset();
@@ -109,15 +108,15 @@ void GameplayLoaderState::adoptServer() {
     const auto& named = battles().battleServerInfo;
     if (!named) return;
     _battleServerInfo = make<BattleServerInfo>(*named);
-    forgetOtherMeetings(*_battleServerInfo);
+    hideFightInfoOfOtherType(*_battleServerInfo);
     _awaitsServer = false;
     initSession();
 }
 
 void GameplayLoaderState::initSession() {
     QXNetworkMonitor::instance()->init(_battleServerInfo->bs_ip, _battleServerInfo->bs_port);
-    battleLine().signalConnected.add(this, &GameplayLoaderState::onSessionConnected);
-    battleLine().connect(_battleServerInfo->bs_ip, _battleServerInfo->bs_port);
+    battleConnection().signalConnected.add(this, &GameplayLoaderState::onSessionConnected);
+    battleConnection().connect(_battleServerInfo->bs_ip, _battleServerInfo->bs_port);
     battles().battleServerInfo.reset();
 }
 
@@ -147,7 +146,7 @@ bool GameplayLoaderState::awaitServer() {
 
 bool GameplayLoaderState::logIn() {
     if (_isVerify)
-        battleLine().sendMessage(
+        battleConnection().sendMessage(
             *NetPackager::packLoginBattleServer(_battleServerInfo->role_id, _battleServerInfo->session_id));
     return _isVerify;
 }
@@ -169,7 +168,7 @@ bool GameplayLoaderState::awaitDynamicInfo() {
         alertOnTop("ACCOUNT_EXIST_DISCONNECTED_BATTLE", &GameManager::back2Root);
         return false;
     }
-    if (!battleLine().isOnline()) return false;
+    if (!battleConnection().isOnline()) return false;
     _world->networkObject().update(StateController::instance()->deltaSecs());
     if (!_world->isDynimicInfoRecved() || !ResourceLibrary::instance()->isCompleted()) return false;
     _world->isLoading = false;
@@ -180,7 +179,8 @@ bool GameplayLoaderState::awaitDynamicInfo() {
     return true;
 }
 
-// Before the login, the connection couldn't be established; afterwards, the server doesn't respond.
+// Before the login, a timeout means that no connection was possible; afterwards, it means that the server
+// doesn't respond.
 void GameplayLoaderState::timeOut() {
     fail(SessionManager::battleErrorKey(_isVerify ? "NETWORK_ERROR_CONNECTION_TIMEOUT"
                                                   : "NETWORK_ERROR_CONNECTING_TIMEOUT"));
@@ -189,6 +189,6 @@ void GameplayLoaderState::timeOut() {
 void GameplayLoaderState::fail(const std::string& key) {
     stop();
     _awaitsServer = false;
-    battleLine().safeCloseConnection();
+    battleConnection().safeCloseConnection();
     GameManager::instance()->onGameloadNetError(key);
 }

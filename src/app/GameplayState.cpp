@@ -17,7 +17,7 @@
 
 void GameplayState::init(const StateArguments& args) {
     _world = argument<BattleEntry>(args).world;
-    if (!_world) throw Error("[GameplayState] entered without its loader");
+    if (!_world) throw Error("[GameplayState] entered without the world that GameplayLoaderState creates");
 }
 
 void GameplayState::enterStateHandler(const StateEvent& event) {
@@ -47,7 +47,7 @@ void GameplayState::update(double dt) {
     engineSettings().enableChangeEffect = false;
     if (_isNetError) return;
     _world->updateInput(dt);
-    _world->update(dt);  // may leave this state and dispose the world
+    _world->update(dt);  // may leave this state; clearInput() then does nothing
     _world->clearInput();
 }
 
@@ -72,7 +72,7 @@ void GameplayState::leaveStateHandler(const StateEvent& event) {
     if (SessionManager* sessions = SessionManager::instance()) {
         sessions->gamehallNetError.remove(this, &GameplayState::onNetError);
         sessions->gameplayNetError.remove(this, &GameplayState::onNetError);
-        // Otherwise its closing would be reported as an error in the lobby.
+        // If this connection stayed open, the lobby would report an error when the server closes it.
         sessions->gameplaySession.safeCloseConnection();
     }
     SoundController::stopAll("end_battle");

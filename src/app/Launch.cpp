@@ -18,9 +18,9 @@ namespace {
 
 constexpr const char* Help =
     "brakmoor [OPTION...]\n"
-    "  --accept-agreement=VERSION   for a run that nobody watches\n"
-    "  --hall=HOST[:PORT]           another game hall\n"
-    "  --content=ADDRESS            another resource server\n"
+    "  --accept-agreement=VERSION   accepts the user agreement without showing it\n"
+    "  --hall=HOST[:PORT]           the game server\n"
+    "  --content=ADDRESS            the URL of the content server\n"
     "  --help\n";
 
 class Options {
@@ -29,7 +29,7 @@ public:
         for (const std::string& word : words) {
             const size_t end = word.find('=');
             const std::string name = word.substr(0, end);
-            if (!_values.contains(name)) throw Error("unknown option " + word + "; --help lists them");
+            if (!_values.contains(name)) throw Error("unknown option " + word + "; --help lists all options");
             _values[name] = end == word.npos ? "yes" : word.substr(end + 1);
         }
     }
@@ -58,7 +58,7 @@ void useServers(const Options& options) {
         Configuration::resourceServer() = content;
 }
 
-// Shows the address, so that the player can open the page elsewhere.
+// Called if no browser could be opened. Shows the page's address, so that the player can copy it.
 void showAddress(const std::string& url) {
     views().createDialog("NO_BROWSER", DialogModes::ALERT_MODE, "",
                          replaceFirst(LTString("NO_BROWSER"), "#{address}", url));
@@ -84,7 +84,7 @@ int Launch::run(const std::vector<std::string>& words) const try {
                 .agreement = {"1", "AGREEMENT_TEXT", options["--accept-agreement"]},
                 .ask =
                     [&](const std::string& text, AgreementDialog::Answer answer) {
-                        if (!system->hasDisplay() && !play) throw Error("there is no display");
+                        if (!system->hasDisplay() && !play) throw Error("no display is available");
                         openWindow();
                         dialog = std::make_unique<AgreementDialog>(*rt().stage, text, std::move(answer));
                     },
@@ -94,7 +94,8 @@ int Launch::run(const std::vector<std::string>& words) const try {
                 .loopbackOnly = loopbackOnly(device, options)});
     if (equip) equip();
     std::exception_ptr failure;
-    rt().loop.onError([&](std::exception_ptr error) {  // a failed start must not hang
+    // If the start fails, the program ends instead of hanging.
+    rt().loop.onError([&](std::exception_ptr error) {
         logLines(describe(error));
         failure = error;
         rt().app.exit(1);
@@ -104,12 +105,12 @@ int Launch::run(const std::vector<std::string>& words) const try {
     const int code = rt().loop.run();
     if (!failure) failure = ExceptionManager::instance()->failure();
     dialog = nullptr;
-    dropSingles();  // they need the runtime to shut down
+    dropSingles();  // destroys the singletons here, since their destructors still use the runtime
     if (failure) std::rethrow_exception(failure);
     return code;
 } catch (const std::exception& error) {
     logLine(error.what());
-    // Players who start the program from an icon see no terminal.
+    // Also shows the error in a dialog, since players who start the program from an icon see no terminal.
     if (words.empty() && !play)
         SystemRuntime::tell("Brakmoor", std::string("The game can't run.\n\n") + error.what());
     return 1;

@@ -53,7 +53,7 @@ void zeroWildNumbers(const field::Type& type, void* record) {
 // --- Building the battle ---
 
 void staticGameInfoHandler(GameplayWorld& world, const XMO_BC_StaticGameInfo_1_8_0& info) {
-    if (world.hasHud()) return;  // tanks and HUD depend on the first one
+    if (world.hasHud()) return;  // a later message is ignored, since tanks and HUD depend on the first
     world.rebornPayMoney = info.rebornPayMoney;
     world.frameSync.gameTotalFrames = frameOf(info.gameTotalFrames);
     world.battleType = info.battle_type;
@@ -125,8 +125,8 @@ void staticPlayerInfoHandler(GameplayWorld& world, const XMO_BC_StaticPlayerInfo
     if (!world.getTeam(info.team)) world.createTeam(info.team);
 }
 
-// Handles a player who returns before the replay has reached the moment of leaving. The waiting commands
-// belong to the new tank.
+// Handles a player who left and came back, while the replay still shows the old tank. Replaces this tank by a
+// new one, which gets the commands that are not replayed yet.
 void rejoinHandler(GameplayWorld& world, const XMO_BC_StaticPlayerInfo& info) {
     UserCmds commands;
     if (battle::Player* former = world.getPlayer(info.id)) {
@@ -166,8 +166,8 @@ void playerUserCmdsHandler(GameplayWorld& world, const XMO_BC_PlayerUserCmds& ba
     }
 }
 
-// Keeps the local timeline half a ping ahead of the server. After a pause of the program, the ticks that are
-// still due don't count as missing.
+// Keeps the local timeline half a ping ahead of the server. After a pause of the program, dueTicks()
+// don't count as a delay, since the client catches up on them anyway.
 void frameSyncHandler(GameplayWorld& world, const XMO_BC_FrameSync& answer) {
     QXNetworkMonitor& monitor = *QXNetworkMonitor::instance();
     if (!world.isDynimicInfoRecved()) return monitor.recvPing();
@@ -212,7 +212,7 @@ void specialEffectHandler(GameplayWorld& world, const XMO_BC_SpecialEffect& effe
     } else if (effect.is_start) {
         world.skillShow().applyEffect(type, place);
     }
-    // The end of a warning applies to the ground, even if the message names a tank.
+    // A bomber's warning is on the ground, and must be removed there even if the message names a tank.
     if (!effect.is_start) world.skillShow().unapplyEffect(type, place);
 }
 
@@ -247,7 +247,7 @@ void refusalHandler(GameplayWorld&, const Message& refusal) {
 
 }  // namespace
 
-// Maps each type of message to its handler, and to the time at which it is applied.
+// Lists the handler for each type of message, and whether it runs at once or in the message's frame.
 struct GameplayWorldNetworkObject::Routes {
     using Arrive = void (*)(GameplayWorldNetworkObject&, const Ref<XMO_Interface>&);
     std::unordered_map<std::type_index, Arrive> table;
@@ -375,8 +375,8 @@ struct GameplayWorldNetworkObject::Routes {
 
 GameplayWorldNetworkObject::GameplayWorldNetworkObject(GameplayWorld& world)
     : _world(world), _testCountdown(TestCycleSecs) {
-    for (Connection* line : {&sessions().gameplaySession, &sessions().gamehallSession})
-        line->signalMessageArrival.add(this, &GameplayWorldNetworkObject::onMessage);
+    for (Connection* connection : {&sessions().gameplaySession, &sessions().gamehallSession})
+        connection->signalMessageArrival.add(this, &GameplayWorldNetworkObject::onMessage);
 }
 
 GameplayWorldNetworkObject::~GameplayWorldNetworkObject() { Connection::networkBlocking = false; }
@@ -410,12 +410,12 @@ void GameplayWorldNetworkObject::sendFrameSyncPkg() {
     sendMsg(*NetPackager::packFrameSync(_world.frameSync.localGameFrame, _world.frameSync.lag()));
 }
 
-// Here and in update() a message leaves the queue before it is applied, so that one that throws isn't applied
-// again.
+// Applies the messages that must come before the step. Here and in update(), a message leaves the queue
+// before it is applied. So if its handler throws, it isn't applied again.
 void GameplayWorldNetworkObject::preUpdate() {
     if (!_world.frameSync.needUpdateRemote) return;
     const int32_t now = _world.frameSync.remoteGameFrame;
-    // A tank that enters in this frame already takes part in it.
+    // Tanks that enter in this frame must exist before the step, since they already take part in it.
     const auto enters = [](const Pending& pending) {
         const XMO_Interface* news = pending.message.get();
         return dynamic_cast<const XMO_BC_StaticPlayerInfo*>(news) ||
@@ -454,7 +454,8 @@ void GameplayWorldNetworkObject::update(double dt) {
 void GameplayWorldNetworkObject::sendPendingMoves() {
     battle::Player& tank = *_world.localPlayer();
     UserCmds& commands = tank.pendingUserCmds;
-    // A batch may hold one move state at most.
+    // Limits the size of a batch: it can contain only one move state, and every USER_SYNC_FRAME_INTERVAL-th
+    // command has one.
     const uint32_t size = std::clamp<uint32_t>(Configuration::serverSetting.CLIENT_USER_CMD_BATCH_CNT, 1,
                                                NetPackager::USER_SYNC_FRAME_INTERVAL);
     if (commands.isEmpty() || (commands.lastUserCmd()->frame + 1) % size != 0) return;

@@ -13,7 +13,7 @@ namespace {
 constexpr std::string_view TYPE_DIAMOND = "diamond", TYPE_FUND = "fund", TYPE_SCORE = "exploit",
                            TYPE_TARGET = "rookie_target", TYPE_GEM = "gem", TYPE_SUPERPROP = "superprop";
 
-// Pool names by type number; empty if there is no model.
+// Names of the types by number, which are also the names of their display pools; empty if there is no model.
 // clang-format off
 constexpr std::string_view PROP_TYPE[] = {
     "", "armor", "coolDown", "attack", "itemMine", "movement", TYPE_DIAMOND, TYPE_FUND, TYPE_SCORE, "fuel",
@@ -73,9 +73,9 @@ bool Prop::isInLineOfFire() const {
            world.detectTargetVisible(aim->hitPosition);
 }
 
-// Shrinks a prop in the line of fire, which would hide the target. It disappears only for a target that isn't
-// in a bush, so as not to reveal hidden tanks.
-void Prop::giveWay(double dt) {
+// Shrinks a prop that would hide the player's target. The prop disappears completely only if the target isn't
+// in a bush; otherwise, it would reveal hidden tanks.
+void Prop::shrinkInLineOfFire(double dt) {
     constexpr double Small = .4, EachSecond = 4;
     const double share = !isInLineOfFire() ? 1 : world.aimedPlayer() ? 0 : Small;
     const double size = _size + std::clamp(share - _size, -EachSecond * dt, EachSecond * dt);
@@ -89,7 +89,7 @@ void Prop::updateDisplay(double dt) {
     } else {
         Transform3D& model = *_model.transform;
         model.setRotateY(QXUtility::wrapRadianTo2PI(model.rotateY() + PROP_ROTATE_SPEED * dt));
-        giveWay(dt);
+        shrinkInLineOfFire(dt);
     }
     if (_headIcon3D) _headIcon3D->updateHeadIcon(dt);
     if (_iconObject && world.localPlayer())

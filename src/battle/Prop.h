@@ -12,7 +12,8 @@ public:
 
     Prop(GameplayWorld& world, uint32_t id, uint32_t type, glm::dvec2 position);
 
-    // Also the name of the display pool. Empty for an unknown type, of which only the glow is shown.
+    // The name of the type, and of the display pool with its model. Empty for an unknown type, of which only
+    // the glow is shown.
     const std::string_view type;
 
     void action();  // called when the local tank has picked it up
@@ -23,7 +24,7 @@ private:
     const char* edgePicture() const;  // null if the prop has no edge icon
     void faceCamera();
     bool isInLineOfFire() const;
-    void giveWay(double dt);
+    void shrinkInLineOfFire(double dt);
 
     PoolSlot _model, _glow;
     double _size = 1;

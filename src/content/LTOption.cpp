@@ -56,18 +56,19 @@ struct Localisation : Single<Localisation>, Tracked, Texts {
     std::string languageCode() const override { return LTOption::getCurrentLanguageCode(); }
     std::string text(const std::string& key) const override { return LTOption::getString(key); }
 
-    // Merges the downloaded sheet over the installed one, since a text without its style can't be shown.
+    // Loads the installed style sheet and then the downloaded one over it. If the downloaded one lacks a
+    // style, the installed one is used, since a text without its style can't be shown.
     void merge(const std::string& file) {
         const std::string name = "assets/ui/style/" + file + ".json";
         const auto installed = assetFiles().syncLoadFileFromAppFolder(name);
         const auto stored = assetFiles().syncLoadFileFromCacheFolder(name);
-        installed ? add(*installed) : logLine("[LTOption] there is no " + name);
+        installed ? add(*installed) : logLine("[LTOption] missing file: " + name);
         if (stored && fitsName(name, *stored))
             add(*stored);
         else
             assetFiles().syncDeleteDamagedFile(name);
     }
-    // A member replaces an existing one of the same name completely.
+    // A style in `file` completely replaces an existing style of the same name.
     void add(const Bytes& file) {
         const Json sheet = Json::parse(view(file)).value_or(Json());
         for (const auto& [name, value] : sheet.object()) {
@@ -142,7 +143,7 @@ void LTOption::setLanguage(std::optional<Callback<>> done) {
     Localisation& here = Localisation::get();
     here.merge(std::string(sheetOf(here.current)));
     if (done) here.done = std::move(done);
-    // Another language may have been selected before these texts are loaded.
+    // Ignores these texts if the player has selected another language while they were loading.
     StaticDataMapping::instance()->loadMapping(here.table(), Callback<>(&here, [&here, asked = here.current] {
                                                    if (here.current == asked) here.takeTexts();
                                                }));

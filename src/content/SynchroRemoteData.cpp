@@ -18,14 +18,13 @@
 namespace {
 
 constexpr const char *VersionFile = "version.inf", *ListFile = "list.inf", *TaskFile = "update.inf";
-constexpr uint32_t MostRetries = 2;
+constexpr uint32_t MaxRetries = 2;
 
-// The timeout for the version and list files, while the player sees only a picture. Any received byte
-// restarts it.
+// The timeout for downloading the version and list files. Any received byte restarts it.
 constexpr int AnswerTimeoutSeconds = 15;
 constexpr int64_t GiveUpAfterMs = 25'000;
 
-// Stores the open tasks for the next start.
+// Stores the unfinished tasks, so that the next start can continue them.
 bool storeTasks(const std::string& text) {
     return text.empty() ? assetFiles().syncDeleteFile(TaskFile)
                         : assetFiles().syncSaveFile(TaskFile, span(text));
@@ -96,7 +95,8 @@ void SynchroRemoteData::readProgressText() {
     if (texts["T22"].isObject()) _downloadLocalStyle = texts["T22"];
 }
 
-// After an update of the application, the cached files may be older than the installed ones.
+// Deletes the cached files if the installed ones are newer, which can happen after an update of the
+// application.
 void SynchroRemoteData::preferInstalled() {
     const double installed = versionOf(assetFiles().syncLoadFileFromAppFolder(VersionFile));
     const double cached = versionOf(assetFiles().syncLoadFileFromCacheFolder(VersionFile));
@@ -106,14 +106,16 @@ void SynchroRemoteData::preferInstalled() {
         for (const char* name : {"pkgtanklist.inf", ListFile, TaskFile, VersionFile})
             assetFiles().syncDeleteFile(name);
     } else if (installed == cached && assetFiles().isCacheFileExist(TaskFile)) {
-        // The missing files are installed now, and the cached list may belong to a version that was never
-        // adopted.
+        // The installed files already have this version, so they replace the files of the unfinished tasks.
+        // The cached list is deleted too. It may belong to a newer version, since it is stored before the
+        // version file.
         for (const UpdateTask& task : readTasks()) assetFiles().syncDeleteFile(task.filename);
         for (const char* name : {ListFile, TaskFile}) assetFiles().syncDeleteFile(name);
     }
 }
 
-// Calls `done` with the file, or with null if the download failed, unless another run has started since.
+// Calls `done` with the file, or with null if the download failed. If another run has started in the
+// meantime, doesn't call it.
 void SynchroRemoteData::download(const std::string& uri, uint32_t tries,
                                  std::function<void(const Bytes* file)> done, AssetFile::Check check) {
     const auto answer = [this, run = _run, done = std::move(done)](const Bytes* file) {
@@ -227,7 +229,8 @@ void SynchroRemoteData::compareLists(const Bytes& source) {
     const auto file = assetFiles().syncLoadFile(ListFile);
     auto local = file ? parseList(*file) : std::nullopt;
     if (const auto installed = local ? std::nullopt : assetFiles().syncLoadFileFromAppFolder(ListFile)) {
-        // It is unknown which files were downloaded, so start again from the installed ones.
+        // Without the cached list, it is unknown which files were downloaded. So all of them are deleted, and
+        // the update starts from the installed files.
         local = parseList(*installed);
         if (local) {
             for (const auto* list : {&std::as_const(*local), &*remote}) {
@@ -257,17 +260,17 @@ void SynchroRemoteData::compareLists(const Bytes& source) {
             add(UpdateTask::TYPE_DOWNLOAD, name, remote->root + "/" + escapedPath(name));
     }
 
-    // Keeps older open tasks, unless this version has a task for the same file.
+    // Keeps the unfinished tasks of earlier updates, unless this version has a task for the same file.
     std::unordered_set<std::string> changed;
     for (const UpdateTask& task : tasks) changed.insert(lower(task.filename));
     _tasks = readTasks();
     std::erase_if(_tasks, [&](const UpdateTask& task) { return changed.contains(lower(task.filename)); });
     std::move(tasks.begin(), tasks.end(), std::back_inserter(_tasks));
 
-    // Stores the tasks before the version, so that a stored version always comes with its missing files.
+    // Stores the tasks before the version. If the program ends in between, the missing files are still known.
     if (!saveTasks() || !adopt(*remote)) {
         report("Save the new version failed!");
-        return finish(true);  // continue with the present files; the next start may find more space
+        return finish(true);  // uses the existing files; at the next start, there may be more disk space
     }
     if (!_tasks.empty()) return runTasks();
     report("No different found from (list.inf).");
@@ -316,7 +319,7 @@ void SynchroRemoteData::runTasks() {
     if (_tasks.empty()) return finish(true);
     rt().loop.cancel(std::exchange(_answerTimeout, 0));
     _lastArrival = rt().clock.ms();
-    _lostSinceArrival = 0;
+    _failedSinceArrival = 0;
     const auto source = assetFiles().syncLoadFile(ListFile);
     const FileList list = source ? parseList(*source).value_or(FileList()) : FileList();
     std::unordered_map<std::string, std::string> digests;
@@ -330,8 +333,8 @@ void SynchroRemoteData::runTasks() {
 
 // Saves on the worker thread, since flushing a file to the disk takes too long for a frame.
 void SynchroRemoteData::arrived(const UpdateTask& task, const Bytes* file) {
-    if (!file) return settle(task, Outcome::LOST);
-    const auto outcome = make<Outcome>(Outcome::NO_ROOM);
+    if (!file) return settle(task, Outcome::DOWNLOAD_FAILED);
+    const auto outcome = make<Outcome>(Outcome::SAVE_FAILED);
     runInBackground(
         [outcome, name = task.filename, file = *file] {
             if (assetFiles().syncSaveFile(name, file)) *outcome = Outcome::SAVED;
@@ -348,15 +351,15 @@ void SynchroRemoteData::settle(const UpdateTask& task, Outcome outcome) {
         _tasks.erase(done);
         runInBackground([text = taskText(_tasks)] { storeTasks(text); }, [] {});
         _lastArrival = rt().clock.ms();
-        _lostSinceArrival = 0;
+        _failedSinceArrival = 0;
     } else {
-        const bool lost = outcome == Outcome::LOST;
+        const bool lost = outcome == Outcome::DOWNLOAD_FAILED;
         report((lost ? "Download file failed! <URI>" : "Save file failed! <URI>") + task.url);
         ++_failedTaskCount;
         const auto isTable = [](const UpdateTask& t) { return t.url.ends_with(".db"); };
         // When no file has arrived for a while, gives up instead of waiting for each download to fail. One
         // failure is not enough, since others may still be arriving slowly.
-        if (lost && ++_lostSinceArrival >= assetFiles().MAX_URL_TASK &&
+        if (lost && ++_failedSinceArrival >= assetFiles().MAX_URL_TASK &&
             rt().clock.ms() - _lastArrival >= GiveUpAfterMs)
             return finish(std::ranges::none_of(_tasks, isTable));
         _tableFailed |= lost && isTable(task);
@@ -373,7 +376,7 @@ void SynchroRemoteData::settle(const UpdateTask& task, Outcome outcome) {
 }
 
 void SynchroRemoteData::tryAgain() {
-    if (++_retries > MostRetries) return finish(false);
+    if (++_retries > MaxRetries) return finish(false);
     _totalTaskCount = _failedTaskCount = 0;
     _tableFailed = false;
     _tasks.clear();
@@ -389,16 +392,17 @@ void SynchroRemoteData::finish(bool succeeded) {
 }
 
 void SynchroRemoteData::fetchAgain(const std::string& name) {
-    if (!_isCompleted) return _damaged.push_back(name);  // after the present run
+    if (!_isCompleted) return _damaged.push_back(name);  // downloaded again after the current run
     report("A stored file is damaged. <FILE>" + name);
     const auto list = assetFiles().syncLoadFileFromCacheFolder(ListFile);
     const FileList known = list ? parseList(*list).value_or(FileList()) : FileList();
     const std::string filename = "/" + name;
     const auto file = std::ranges::find_if(
         known.files, [&](const auto& file) { return "/assets/" + file.first == filename; });
-    if (file == known.files.end()) return;  // for example from a package
+    if (file == known.files.end()) return;  // not updated by this class, such as a file from a package
     const UpdateTask again{UpdateTask::TYPE_DOWNLOAD, filename, known.root + "/" + escapedPath(file->first)};
-    // On the worker thread, which may still be storing the tasks left by the last run.
+    // Runs on the worker thread, after the job that stores the tasks of the last run. On this thread,
+    // readTasks() might still return older ones.
     runInBackground(
         [again] {
             std::vector<UpdateTask> tasks = readTasks();

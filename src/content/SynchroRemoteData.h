@@ -9,8 +9,8 @@
 #include "shell/Single.h"
 
 // Updates the files in assets/ to the version on the resource server: downloads changed files into the cache
-// folder and removes deleted ones. Open tasks are stored there in "update.inf", so that an interrupted update
-// continues at the next start.
+// folder and removes deleted ones. Unfinished tasks are stored in the file "update.inf", so that an
+// interrupted update continues at the next start.
 class SynchroRemoteData : public OnDemand<SynchroRemoteData>, public Tracked {
 public:
     SynchroRemoteData();
@@ -21,7 +21,7 @@ public:
     uint32_t totalTaskCount() const { return _totalTaskCount; }  // 0 until the changes are known
     uint32_t currentTaskCount() const { return static_cast<uint32_t>(_tasks.size()) - _failedTaskCount; }
 
-    // The text shown during the update, when the language has no texts yet.
+    // The text shown during the update, before the texts of the player's language are loaded.
     const std::string& downloadLocalString() const { return _downloadLocalString; }
     const Json& downloadLocalStyle() const { return _downloadLocalStyle; }
 
@@ -40,7 +40,7 @@ private:
         std::string type, filename, url;
     };
 
-    enum class Outcome { SAVED, LOST, NO_ROOM };
+    enum class Outcome { SAVED, DOWNLOAD_FAILED, SAVE_FAILED };
 
     void readProgressText();
     void preferInstalled();
@@ -68,11 +68,11 @@ private:
     uint32_t _totalTaskCount = 0, _failedTaskCount = 0, _retries = 0, _run = 0;
     bool _tableFailed = false;
     std::vector<UpdateTask> _tasks;     // not done yet
-    std::vector<std::string> _damaged;  // found during a run
+    std::vector<std::string> _damaged;  // damaged files found during a run
     std::vector<uint32_t> _loads;       // AssetFile tasks of this run
     TimerId _answerTimeout = 0;
-    int64_t _lastArrival = 0;        // ms; when the last file arrived
-    uint32_t _lostSinceArrival = 0;  // files that failed since then
+    int64_t _lastArrival = 0;          // ms; when the last file arrived
+    uint32_t _failedSinceArrival = 0;  // downloads that have failed since `_lastArrival`
     VersionInfo _remoteVersion;
     std::string _downloadLocalString = "DOWNLOADING";
     Json _downloadLocalStyle = Json::Object{{"size", 22}, {"align", "center"}, {"color", "D0CABD"}};

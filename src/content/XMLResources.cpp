@@ -17,7 +17,7 @@ const XmlDocument& XMLResources::document(LayoutName layout) {
     if (const auto found = documents.find(layout.file); found != documents.end()) return found->second;
     const std::string name = std::string("layouts/") + layout.file + ".xml";
     const auto bytes = rt().files.read(Root::App, name);
-    if (!bytes) throw Error("[XMLResources] there is no " + name);
+    if (!bytes) throw Error("[XMLResources] missing file: " + name);
     return documents[layout.file] = parseXml(view(*bytes));
 }
 

@@ -11,7 +11,7 @@
 
 #include "shell/Record.h"
 
-// An immutable row of a table, which remains valid while it is held.
+// A shared reference to an immutable row of a table. The row stays valid even if the table changes.
 template <class T>
 using Row = Ref<const T>;
 
@@ -26,7 +26,8 @@ public:
     virtual size_t size() const = 0;
     virtual const void* at(size_t place) const = 0;
 
-    // Replaces the first `count` rows by new ones with default values, which `fill` sets. Other rows stay.
+    // Replaces the first `count` rows by new ones and calls `fill` to set their values. Keeps all further
+    // rows.
     virtual void replaceRows(size_t count, const std::function<void(size_t place, void* row)>& fill) = 0;
 };
 
@@ -74,7 +75,7 @@ public:
         return places(column, value).size();
     }
 
-    // Ascending by the first column, then by the next; equal rows keep their order.
+    // Sorts the rows, ascending by the first column, then by the next; equal rows keep their order.
     template <class... Columns>
     void sort(Columns T::*... columns) {
         std::stable_sort(_rows.begin(), _rows.end(), [&](const Row<T>& a, const Row<T>& b) {
@@ -84,9 +85,9 @@ public:
     }
 
 private:
-    // The places of the rows, ordered by what a column holds and then by place.
+    // The positions of the rows, sorted by the values of one column.
     struct Index {
-        size_t column;  // its offset in the row
+        size_t column;  // the column's offset in the row, bytes
         std::vector<uint32_t> places;
     };
 
@@ -101,7 +102,8 @@ private:
 
     template <class Column, class Value>
     std::span<const uint32_t> places(Column T::*column, const Value& value) const {
-        static_assert(!std::is_floating_point_v<Column>, "no table is searched by a fraction");
+        static_assert(!std::is_floating_point_v<Column>,
+                      "searching a floating-point column is not supported");
         const Key<Column> key(value);
         const auto& places = index(column);
         const auto first = std::partition_point(

@@ -27,7 +27,7 @@ PlayerPhysicalObject::PlayerPhysicalObject(PhysicsWorld& world, double width, do
                                                    .restitution = 0.01,
                                                    .density = 1,
                                                    .tag = std::string(PLAY_DEF)}))
-        throw Error("[PlayerPhysicalObject] a tank without a size");
+        throw Error("[PlayerPhysicalObject] the width and length of a tank must be above 0");
     body().setDamping(LINEAR_DAMPING);
     body().setSpinDamping(ANGULAR_DAMPING);
     body().setMass({.mass = 1, .inertia = 200});
@@ -63,7 +63,7 @@ void PlayerPhysicalObject::applyTurret(const PlayerTurretObject& turret) {
 }
 
 void PlayerPhysicalObject::update() {
-    // Forces and velocities wake the body automatically.
+    // A sleeping body needs no explicit wake-up: forces and velocities wake it.
     if (_currLineAcc == 0) {
         body().setVelocity({0, 0});
         body().setSpin(0);

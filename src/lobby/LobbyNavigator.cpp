@@ -60,7 +60,8 @@ void LobbyNavigator::place(const PageKind& kind, UIView& view) {
     }
     const auto before = _ui._uiDictionary.find(name);
     const Weak<UIView> replaced = before == _ui._uiDictionary.end() ? nullptr : before->second;
-    // Null after a jump.
+    // Null if a link has opened the new page directly. The link has already replaced the history, so there is
+    // no state to save.
     const Page* leaving = _ui.prevUI == _ui._currentUIName ? _ui.currentPage() : nullptr;
     std::any saved = leaving && leaving->needSaveStatus ? leaving->saveState() : std::any();
     std::vector<std::string> staying{name};
@@ -130,7 +131,7 @@ void LobbyNavigator::enterTab(ScreenKey<> key) {
 }
 
 void LobbyNavigator::placeTab(UIView& tab) {
-    if (!tab.isLoadResourcesCompleted()) return tab.dispose();  // same as for a page
+    if (!tab.isLoadResourcesCompleted()) return tab.dispose();  // a picture failed to load
     _ui.showExclamationButton();
     _ui.addWorldToScene();
     Page& steps = dynamic_cast<Page&>(tab);
@@ -158,5 +159,5 @@ void openDialog(std::string_view name, const std::function<Ref<UIView>()>& make)
 }
 
 const std::any* findOpener(std::string_view name) {
-    return ExhibitionUI::instance() ? &Pages::instance()->filed(name) : nullptr;
+    return ExhibitionUI::instance() ? &Pages::instance()->registered(name) : nullptr;
 }

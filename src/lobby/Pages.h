@@ -3,7 +3,7 @@
 #include "lobby/ExhibitionUI.h"
 #include "shell/Single.h"
 
-// The overlay with the chat and the friends, as the lobby uses it.
+// The lobby's interface to the overlay with the chat and the friends.
 struct ExclamationOverlay {
     static constexpr uint32_t CHAT_MODE = 1, FRIEND_MODE = 3;
     virtual ~ExclamationOverlay() = default;
@@ -37,7 +37,7 @@ constexpr ScreenKey<std::optional<PrevLeaderBoardStatus>> LeaderBoardPage{Exhibi
 constexpr ScreenKey<uint32_t> LandWarPage{ExhibitionUI::LEGION_COMMAND_STR};
 constexpr ScreenKey<> LandWarInfoPage{ExhibitionUI::LAND_INFO_STR};
 constexpr ScreenKey<STORE_UI_TYPE, std::optional<uint32_t>> StorePage{ExhibitionUI::STORE_MAIN_UI_STR};
-// Opens that page.
+// Opens `StorePage`, but its special tab only after that tab's offer has arrived.
 constexpr DialogOpener<STORE_UI_TYPE, std::optional<uint32_t>> StoreEntrance{"enterStoreUI"};
 constexpr ScreenKey<USERSTATISTICS_UI_TYPE> UserStatisticsPage{ExhibitionUI::USER_STATISTICS_UI_STR};
 constexpr ScreenKey<std::optional<PrevLegionStatus>> MyLegionPage{ExhibitionUI::MY_LEGION_STR};
@@ -52,16 +52,17 @@ constexpr ScreenKey<> ComposedPatternTab{ExhibitionUI::COMPOSE_PATTERN_UI_STR};
 constexpr ScreenKey<> TankSkinTab{ExhibitionUI::TANK_SKIN_UI_STR};
 constexpr ScreenKey<uint32_t, uint32_t> LandWarRankPanel{"LandWarRankUI"};  // registered with `addOpener`
 constexpr ScreenKey<uint32_t, std::optional<uint32_t>> ExclamationPanel{"ExclamationUI"};
-// Inside the exclamation overlay, which adds them itself. Both derive from `Page`; the argument of the chat
-// is its channel.
+// These two panels are inside the exclamation overlay, which adds them itself. They derive from `Page`. The
+// argument of the chat is its channel.
 constexpr ScreenKey<uint32_t> ChatPanel{"ChatUI"};
 constexpr ScreenKey<> FriendPanel{"FriendUI"};
-// At the sides of the garage hub. Both derive from MainSpecialUI; their argument is the hub's page.
+// These two panels are at the sides of the garage hub. They derive from MainSpecialUI, and their argument is
+// the hub's page.
 constexpr ScreenKey<UIView*> BottomEntrancePanel{"BottomEntranceUI"};
 constexpr ScreenKey<UIView*> BottomExteriorPanel{"BottomExteriorButtonUI"};
 
-// The registry of screens and dialogs by key. Each room registers its own in a function called by
-// app/Lists.cpp:
+// The registry of screens and dialogs by key. Each folder of src/screens registers its own in a function
+// called by app/Lists.cpp:
 //
 //     pages.add<StoreUI>(StorePage);
 class Pages : public OnDemand<Pages> {
@@ -93,11 +94,12 @@ public:
 
     template <class... Args>
     Ref<UIView> make(ScreenKey<Args...> key, std::type_identity_t<Args>... args) const {
-        return std::any_cast<const Maker<Args...>&>(filed(key.name))(std::move(args)...);
+        return std::any_cast<const Maker<Args...>&>(registered(key.name))(std::move(args)...);
     }
-    const std::any& filed(std::string_view name) const {
+    const std::any& registered(std::string_view name) const {
         const auto found = _makers.find(name);
-        if (found == _makers.end()) throw Error("[Pages] no room has filed " + std::string(name));
+        if (found == _makers.end())
+            throw Error("[Pages] no screen or dialog is registered as " + std::string(name));
         return found->second;
     }
 

@@ -15,8 +15,8 @@ void LobbyNavigator::switchWorld(PageKind::World world) {
     if (world == PageKind::Photo) _ui.addPhotoWorldToScene();
 }
 
-// There is no notification when looks are gained, chosen, hidden or have expired, so the tank is updated with
-// every refresh. This costs nothing if nothing has changed.
+// There is no signal when patterns, decals or skins are gained, chosen, hidden or have expired, so every
+// refresh updates the tank. This costs nothing if nothing has changed.
 void ExhibitionUI::refresh() {
     if (_world && _world->isOnScene()) dressTank();
 }
@@ -37,8 +37,8 @@ void ExhibitionUI::dressTank() {
     if (page) {
         const auto& panels = LobbyNavigator::kind(_currentUIName).panels;
         const glm::dvec2 half = uiWindow().windowSize() / 2.;
-        _world->room = {.low = glm::dvec2(panels.left, panels.bottom) / half - 1.,
-                        .high = 1. - glm::dvec2(panels.right, panels.top) / half};
+        _world->freeArea = {.low = glm::dvec2(panels.left, panels.bottom) / half - 1.,
+                            .high = 1. - glm::dvec2(panels.right, panels.top) / half};
     }
     _world->setTankModel(tank->model_id);
     _world->setTankSkin(

@@ -17,6 +17,6 @@ Span FrameReader::take(size_t count) {
 Span FrameReader::next() {
     if (_bytes.size() - _taken < 2) return {};
     const size_t length = _bytes[_taken] | _bytes[_taken + 1] << 8;
-    if (length < 4) throw Error("[FrameReader] a frame cannot have " + std::to_string(length) + " bytes");
+    if (length < 4) throw Error("[FrameReader] invalid frame length: " + std::to_string(length));
     return take(length);
 }

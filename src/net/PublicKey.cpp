@@ -6,7 +6,7 @@
 #include "runtime/system/Runtime.h"
 
 PublicKey::Answer PublicKey::getConnectionVerifyCode(Span greeting) {
-    if (greeting.size() < PUBLIC_KEY_RECV_DATA_LEN) throw Error("[PublicKey] the greeting is cut short");
+    if (greeting.size() < PUBLIC_KEY_RECV_DATA_LEN) throw Error("[PublicKey] the greeting is incomplete");
     const Span nonce = greeting.subspan(PUBLIC_KEY_RECV_DATA_LEN - PUBLIC_KEY_LEN, PUBLIC_KEY_LEN);
     Answer answer;
     uint8_t* random = std::copy(FILTER_WORD.begin(), FILTER_WORD.end(), answer.begin());

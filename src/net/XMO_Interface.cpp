@@ -6,14 +6,15 @@
 #include "net/DataType.h"
 #include "runtime/base/Error.h"
 
-static_assert(std::endian::native == std::endian::little, "numbers are copied as they lie in memory");
+static_assert(std::endian::native == std::endian::little,
+              "the binary format is little-endian, and numbers are copied without conversion");
 
 namespace {
 
 using field::Kind;
 
 [[noreturn]] void onlyInTheLobby(const field::Field& field) {
-    throw Error("[XMO_Interface] only the lobby knows the type of " + std::string(field.name));
+    throw Error("[XMO_Interface] battle messages don't support the type of " + std::string(field.name));
 }
 
 class Writer {
@@ -33,7 +34,7 @@ public:
     void finish() { _start = _size; }
 
 private:
-    Bytes& _buffer;  // larger than the written part, until the destructor cuts it
+    Bytes& _buffer;  // larger than the written part, until the destructor shrinks it
     size_t _start, _size;
 };
 
@@ -72,7 +73,7 @@ void write(Writer& out, const field::Type& type, const void* record) {
             case Kind::text: {
                 const auto& text = *static_cast<const std::string*>(value);
                 if (text.size() > 0xFFFF)
-                    throw Error("[XMO_Interface] too long a text in " + std::string(field.name));
+                    throw Error("[XMO_Interface] the text is too long in " + std::string(field.name));
                 out.put(static_cast<uint16_t>(text.size()));
                 out.put(text.data(), text.size());
                 break;
@@ -115,13 +116,15 @@ private:
 
 bool read(Reader& in, const field::Type& type, void* record);
 
-// If the message ends within a list, the elements read so far are kept; the last may have default values.
+// If the message ends within a list, keeps the elements read so far. The last one may be incomplete.
 bool readList(Reader& in, const field::Field& field, void* list) {
     uint32_t size = 0;
     if (!(field.kind == Kind::list8 ? in.get<uint8_t, uint32_t>(&size) : in.get<uint16_t, uint32_t>(&size))) {
         return false;
     }
-    size = static_cast<uint32_t>(std::min<size_t>(size, in.left() + 1));  // each takes at least a byte
+    // Limits the memory for a damaged size. Each element takes at least a byte, so `left() + 1` elements are
+    // enough to notice that the message is too short.
+    size = static_cast<uint32_t>(std::min<size_t>(size, in.left() + 1));
     field.access->resize(list, 0);
     if (size == 0) return true;
     field.access->resize(list, size);

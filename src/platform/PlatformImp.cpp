@@ -18,7 +18,7 @@ std::string PlatformImp::key(const std::string& name) const {
 bool PlatformImp::call(const char* function, const Json::Array& arguments) {
     const bool works = rt().extensions.ask<StoreSdk>([&](StoreSdk& sdk) { sdk.call(function, arguments); },
                                                      edition.extensionName());
-    if (!works) logLine("[Platform] " + std::string(function) + " has failed");
+    if (!works) logLine("[Platform] the SDK call " + std::string(function) + " has failed");
     return works;
 }
 
@@ -44,7 +44,7 @@ void PlatformImp::offerRetry(const char* key, Callback<> retry) { alertOnTop(key
 
 void PlatformImp::init() {
     Tools::instance()->nativeLogOut(edition.firm + std::string("Imp preCallNative init"));
-    if (!_lookedUp) return;  // the publisher's splash screen calls this too early
+    if (!_lookedUp) return;  // called too early, by the publisher's splash screen
     bLoginSucess = false;    // otherwise the game would continue with the previous account
     _auto_login = edition.switches & StoreEdition::AutoLogin;
     if (!call(edition.init)) return offerRetry("STORE_SDK_UNAVAILABLE", &PlatformImp::startOver);
@@ -171,7 +171,7 @@ void PlatformImp::openPayment(const std::string& code, const Json::Array& argume
     bGamePaying = edition.switches & StoreEdition::PayStopsDrawing;
 }
 
-// The SDK doesn't report whether the player has paid.
+// Called when the SDK's payment screen has closed. The SDK doesn't report whether the player has paid.
 void PlatformImp::onPayCallBack() {
     IAP::state().signalFirmPaymentClosed.execute();
     IAP::clearCallbacks();

@@ -16,7 +16,7 @@ bool Tools::isSupported() const { return rt().extensions.has<DeviceTools>(); }
 
 void Tools::getUserAgreement() {
     if (!rt().extensions.ask<DeviceTools>(&DeviceTools::GetUserAgreement))
-        throw Error("[Tools] nobody can ask for the user agreement on this device");
+        throw Error("[Tools] this device can't show the user agreement");
 }
 
 // The start-up waits for the count, so it must be set in any case.

@@ -16,11 +16,11 @@ namespace {
 bool has(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
 
 struct Edition {
-    std::string_view mark;  // part of the bundle id
+    std::string_view mark;  // the bundle id of the edition contains this
     uint32_t platform = 0, analytics = 0, social = 0;
 };
 
-// Android editions; the first match counts.
+// The Android editions. The first one whose `mark` is in the bundle id applies.
 constexpr std::array<Edition, 14> Editions{{{"pennaril", 0, 11, 1},
                                             {"nemmert", 1},
                                             {"qe", 3},
@@ -44,7 +44,8 @@ Edition editionOf(const std::string& bundleId) {
     return Configuration::IS_TEST_CN ? Edition{} : Edition{"", 0, 9, 1};
 }
 
-// Returns the edition's folder on the resource server: the publisher's own builds have a separate one.
+// Returns the edition's folder on the resource server: "pennaril" for the publisher's own builds, "yarrowin"
+// for all others.
 std::string_view platformOf(const std::string& bundleId) {
     constexpr std::array<std::string_view, 8> others{"yarrowingames", "ambrel",    "glimmerby",
                                                      "farrowby",      "pelliston", "com.brakmoor.am",
@@ -60,7 +61,8 @@ bool screenIs(int width, int height) {
     return rt().stage && rt().stage->width() == width && rt().stage->height() == height;
 }
 
-// "iPad2,5" is an "iPad2", but "iPad13,4" is not an "iPad1".
+// Returns whether `model` is an old Apple device. The name must not be followed by another digit: "iPad2,5"
+// is an "iPad2", but "iPad13,4" is not an "iPad1".
 bool isOldAppleModel(const std::string& model) {
     constexpr std::array<std::string_view, 12> old{"iPad1",   "iPad2",   "iPad3", "iPad4", "iPad5", "iPhone1",
                                                    "iPhone2", "iPhone3", "iPod1", "iPod2", "iPod3", "iPod4"};
@@ -71,7 +73,7 @@ bool isOldAppleModel(const std::string& model) {
 }
 
 // Values that depend on the device and the bundle id, computed together on first use.
-struct Settled {
+struct DeviceValues {
     const std::string version = rt().app.version(), bundleId = rt().app.bundleId();
     const Edition edition = editionOf(bundleId);
     const std::string_view platform = platformOf(bundleId);
@@ -88,9 +90,9 @@ struct Settled {
             ? "https://content-cn.brakmoor.example"
             : "https://content.brakmoor.example";
 };
-std::optional<Settled> settled;
+std::optional<DeviceValues> values;
 
-Settled& settle() { return settled ? *settled : settled.emplace(); }
+DeviceValues& deviceValues() { return values ? *values : values.emplace(); }
 
 bool isLaunchOf(std::initializer_list<std::string_view> ids) {
     std::string id = Configuration::bundleId();
@@ -101,7 +103,7 @@ bool isLaunchOf(std::initializer_list<std::string_view> ids) {
 }  // namespace
 
 void Configuration::reset() {
-    settled.reset();
+    values.reset();
     serverSetting = {};
     BATTLE_FOV = DefaultBattleFov;
     NetDebugMode = NORMAL;
@@ -137,17 +139,17 @@ uint32_t Configuration::textureMaxSize() { return isAndroidDevice() && screenIs(
 std::string_view Configuration::controllerType() {
     return isMobileDevice() || (rt().stage && rt().stage->touchMode()) ? TOUCH : KEYBOARD;
 }
-double Configuration::CLIENT_FRAME_RATE() { return settle().frameRate; }
+double Configuration::CLIENT_FRAME_RATE() { return deviceValues().frameRate; }
 
-const std::string& Configuration::clientVersion() { return settle().version; }
-const std::string& Configuration::bundleId() { return settle().bundleId; }
+const std::string& Configuration::clientVersion() { return deviceValues().version; }
+const std::string& Configuration::bundleId() { return deviceValues().bundleId; }
 std::string_view Configuration::osName() {
     return isIOSDevice() ? "iOS" : isAndroidDevice() ? "Android" : "Unknown";
 }
-std::string_view Configuration::PLATFORM() { return settle().platform; }
-uint32_t Configuration::PACKAGE_PLATFORM() { return settle().edition.platform; }
-uint32_t Configuration::ANALYTICS_TYPE() { return settle().edition.analytics; }
-uint32_t Configuration::SOCIAL_TYPE() { return settle().edition.social; }
+std::string_view Configuration::PLATFORM() { return deviceValues().platform; }
+uint32_t Configuration::PACKAGE_PLATFORM() { return deviceValues().edition.platform; }
+uint32_t Configuration::ANALYTICS_TYPE() { return deviceValues().edition.analytics; }
+uint32_t Configuration::SOCIAL_TYPE() { return deviceValues().edition.social; }
 
 bool Configuration::isApplicationKoreaLaunch() {
     return isLaunchOf({"com.pennaril.brakmoortanks", "com.yarrowingames.brakmoortanks"});
@@ -156,9 +158,9 @@ bool Configuration::isApplicationVIZLaunch() {
     return isLaunchOf({"com.pennaril.brakmoor.android.zirerare"});
 }
 
-std::string& Configuration::serverAddress() { return settle().serverAddress; }
-uint16_t& Configuration::serverPort() { return settle().serverPort; }
-std::string& Configuration::resourceServer() { return settle().resourceServer; }
+std::string& Configuration::serverAddress() { return deviceValues().serverAddress; }
+uint16_t& Configuration::serverPort() { return deviceValues().serverPort; }
+std::string& Configuration::resourceServer() { return deviceValues().resourceServer; }
 
 std::string Configuration::resourceFile(const std::string& name) {
     std::string address = Configuration::resourceServer();

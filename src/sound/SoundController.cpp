@@ -18,13 +18,13 @@ namespace {
 
 constexpr const char *MAIN_BGM_DEF = "main_bgm", *END_BATTLE_DEF = "end_battle";
 constexpr size_t SoundPoolSize = 3;
-constexpr double RepeatedMusic = 0.2;  // fraction of the volume after the first pass
+constexpr double RepeatedMusic = 0.2;  // volume of repeated music, as a fraction
 // Position in "end_battle" at which the alarm is over and quiet music begins.
 constexpr int64_t AfterBattleMs = 10'000;
 
 struct Setting {
     double volume = 0.8, factor = 1;
-    std::optional<double> factorPutAside;
+    std::optional<double> savedFactor;
 
     double heard() const { return volume * factor; }
     void load(const std::string& prefix) {
@@ -35,7 +35,7 @@ struct Setting {
         }
     }
     void save(const std::string& prefix) const {
-        LocalData::saveString(prefix + "_MUTE", numberText(factorPutAside.value_or(factor)));
+        LocalData::saveString(prefix + "_MUTE", numberText(savedFactor.value_or(factor)));
         LocalData::saveString(prefix + "_VOLUME", numberText(volume));
     }
 };
@@ -43,16 +43,17 @@ struct Setting {
 struct PoolEntry {
     double weight;
     std::string name;
-    uint64_t playing = 0;  // id of its track, to ignore the end of an earlier one with the same name
+    // Id of the playing track, used to ignore the end of an earlier track with the same name.
+    uint64_t playing = 0;
 };
 
 struct Sounds : OnDemand<Sounds>, Tracked {
     Setting music, effects;
     const bool announces =
         Configuration::serverSetting.force_use_sound || Configuration::PACKAGE_PLATFORM() == 0;
-    std::map<std::string, Ref<Sound>> loaded;  // by file
-    std::map<std::string, Track> tracks;       // loops and music, by full name
-    std::vector<PoolEntry> pool;               // the lightest first
+    std::map<std::string, Ref<Sound>> loaded;  // the keys are file names
+    std::map<std::string, Track> tracks;  // loops and music that are playing; the keys are their full names
+    std::vector<PoolEntry> pool;          // sorted by weight, the lowest first
     uint64_t started = 0;
     int effectBlockers = 0;
     const SoundListener* followedEntity = nullptr;
@@ -99,7 +100,7 @@ struct Sounds : OnDemand<Sounds>, Tracked {
                 continue;
             }
             entry->second.stop();
-            // musicEnded() won't be called.
+            // Reset here, since a stopped track doesn't call musicEnded().
             if (entry->first == END_BATTLE_DEF) playing_end_battle_music = false;
             entry = tracks.erase(entry);
         }
@@ -145,15 +146,15 @@ Sounds& sounds() { return *Sounds::instance(); }
 
 void SoundController::play(const std::string& name, double volume, double pan, int variant) {
     const SoundInfo* info = SoundInfo::find(name);
-    if (!info) return QXUtility::Assert(false, "[SoundController] no sound is called " + name);
+    if (!info) return QXUtility::Assert(false, "[SoundController] there is no sound named " + name);
     if (volume == 0 || !Configuration::ENABLE_SOUND) return;
     Sounds& all = sounds();
     if (all.skips(*info)) return;
     const bool music = info->is(SoundInfo::Music), loop = info->is(SoundInfo::Loop);
     const auto tune = [&](Track& track) {
         const double wanted = volume * all.fullVolume(*info);
-        // A loop is played again in every tick, so small changes of its volume are ignored. Except for 0, or
-        // a muted engine would still hum.
+        // For a loop, play() is called again in every battle tick, so small changes of the volume are
+        // ignored. A change to 0 always counts, since otherwise a muted engine would still be audible.
         if (music || wanted == 0 || std::abs(wanted - track.volume()) > 0.01) track.setVolume(wanted);
         track.setPan(pan);
     };
@@ -271,12 +272,12 @@ void SoundController::saveSettings() {
 
 void SoundController::saveAndClearMuteFactors() {
     for (Setting* setting : {&sounds().music, &sounds().effects})
-        setting->factorPutAside = setting->factorPutAside.value_or(std::exchange(setting->factor, 0));
+        setting->savedFactor = setting->savedFactor.value_or(std::exchange(setting->factor, 0));
 }
 
 void SoundController::restoreMuteFactors() {
     for (Setting* setting : {&sounds().music, &sounds().effects})
-        setting->factor = std::exchange(setting->factorPutAside, std::nullopt).value_or(setting->factor);
+        setting->factor = std::exchange(setting->savedFactor, std::nullopt).value_or(setting->factor);
 }
 
 void SoundController::setMuteSound(bool mute) {

@@ -51,7 +51,7 @@ const Pools CPU_PARTICLE_LIST{{"skill_boom", 1},    {"skill_boom_prepare", 1},  
                               {"zhandian_blue", 1}, {"zhandian_red", 1},           {"zhandian_white", 1}};
 const Pools COMPOSED_PATTERN_LIST{{"light_body", 1}, {"light_borrel", 1}, {"light_turret", 1}};
 
-// Returns whether it is something to pick up, its glow, or the icon over the tank that carries it.
+// Returns true for an item that tanks can pick up, its glow, and the icon above the tank that carries it.
 bool isPickup(std::string_view name) {
     constexpr std::string_view Pickups[]{"armor",     "movement",   "coolDown", "attack",  "itemMine",
                                          "diamond",   "fund",       "fuel",     "exploit", "gem",
@@ -59,7 +59,8 @@ bool isPickup(std::string_view name) {
     return std::ranges::count(Pickups, name) > 0;
 }
 
-// Returns whether tanks carry it. It stays visible in the scope, to show which tank has it.
+// Returns true for items whose icon is shown above the tank that carries them. This icon stays visible in the
+// scope view.
 bool isCarried(std::string_view name) { return name == "diamond" || name == "fund" || name == "gem"; }
 
 Pools models() {
@@ -69,7 +70,8 @@ Pools models() {
     return pools;
 }
 
-// Also registers the files of the table's effects with the ResourceController.
+// Returns the pools for the effects of composed patterns, and registers their files with the
+// ResourceController.
 Pools composedPatterns() {
     Pools pools = COMPOSED_PATTERN_LIST;
     for (const auto& row : *table<DB_COMPOSED_PATTERN_PARTICLE_INFO>()) {
@@ -79,7 +81,7 @@ Pools composedPatterns() {
     return pools;
 }
 
-// Wrecks get the same sun as tanks, but have no gloss, and their own fire lights them from above.
+// Wrecks have the same sunlight as tanks, but no gloss. Their fire lights them from above, in orange.
 ParserMeshOptions wreckOptions() {
     ParserMeshOptions options = TankEffect::instance()->meshOptions();
     options.meshPropertics.setProperties({{"blending", GpuBlending::Normal},
@@ -127,7 +129,7 @@ void loadEffects(const Pools& pools, bool isCpuParticle) {
 
 void EntityDisplayManager::addPool(const std::string& name, const Ref<AbstractSceneNode>& protoNode,
                                    const World& world, int nodes) {
-    if (!protoNode) return logLine("[EntityDisplayManager] nothing is loaded for " + name);
+    if (!protoNode) return logLine("[EntityDisplayManager] no model or effect has been loaded for " + name);
     _pools.try_emplace(name, world.displayObject(), protoNode, world.frustum(), nodes,
                        isPickup(name) ? world.camera() : nullptr, isCarried(name) ? 0.3 : 0.1);
 }
@@ -169,8 +171,10 @@ uint32_t EntityDisplayManager::apply(std::string_view name, double radius, Ref<T
     const auto pool = _pools.find(name);
     if (pool == _pools.end()) {
         if (!isPool(name))
-            QXUtility::Assert(false, "[EntityDisplayManager] no pool is called " + std::string(name));
-        return 0;  // there are fewer for beginners, on weak devices, and when a world ends
+            QXUtility::Assert(false, "[EntityDisplayManager] unknown pool " + std::string(name));
+        // If the name is known, this is no error: some pools don't exist for beginners, on weak devices, and
+        // when a world ends.
+        return 0;
     }
     pool->second.apply(++_handles, radius, std::move(transform), alpha);
     return _handles;

@@ -36,13 +36,13 @@ ExhibitionWorld::ExhibitionWorld(Ref<Scene> scene)
     camera()->addController(_cameraController);
 }
 
-// Draws the floor and the walls after the tank, which hides much of them, and lights last. Weak and mobile
-// devices draw the hall first: its shader is so simple there that software renderers may lose it after a
-// tank.
+// Sets the drawing order. The tank is drawn first, since it hides much of the floor and the walls; the lights
+// are last. Weak and mobile devices draw the floor and the walls first: with their simple shader, some
+// software renderers fail to draw them after a tank.
 void ExhibitionWorld::setLights() {
     if (!map()) return;
     const auto set = [](Group& group, AbstractSceneNode&) {
-        constexpr double Hall = 11.4;  // the layer after that of tanks
+        constexpr double HallLayer = 11.4;  // the layer after that of tanks
         static const std::map<std::string_view, Ref<Effect>> lights{
             {"flare", make<Effect>(make<FlareShader>())},
             {"gleam", make<Effect>(make<FloorGleamShader>())},
@@ -51,19 +51,20 @@ void ExhibitionWorld::setLights() {
             Material& material = *mesh->material();
             material.setProperty(BasicProperties::DIFFUSE_MIPMAPPING,
                                  FastSoftwareRendering::applies() ? 1 : 2);
-            // Draws the floor of the bay before the floor that it hides.
+            // The mesh "bay" covers the middle of the mesh "floor", so it is drawn first.
             if (MapDisplayObject::hasHaze())
-                material.setProperty(BasicProperties::LAYER, mesh->name == "bay" ? Hall - .05 : Hall);
+                material.setProperty(BasicProperties::LAYER,
+                                     mesh->name == "bay" ? HallLayer - .05 : HallLayer);
             const auto light = lights.find(mesh->name);
             if (light == lights.end()) continue;
             material.setEffect(light->second);
             material.setProperty(BasicProperties::BLENDING, GpuBlending::Premultiplied)
                 .setProperty(BasicProperties::DEPTH_WRITE_ENABLED, false)
-                .setProperty(BasicProperties::LAYER, Hall + .1);
+                .setProperty(BasicProperties::LAYER, HallLayer + .1);
         }
     };
     MapDisplayObject& hangar = map()->displayObject();
-    set(hangar, hangar);  // its models may be loaded already
+    set(hangar, hangar);  // some models may already be loaded
     hangar.descendantAdded.add(this, set);
 }
 
@@ -80,13 +81,14 @@ void ExhibitionWorld::update(double dt) {
     _tank->updateShader();
 }
 
-// Fits the tank as seen from the largest distance, so that zooming in still enlarges it.
+// Makes the whole tank fit into `freeArea` when the camera is as far away as possible. So the player can
+// still zoom in.
 void ExhibitionWorld::frameTank(double dt) {
     const TankModelInfo* model = _tank->modelInfo();
     if (_mode == Mode::Photo) return camera()->setFrame({});
     if (_mode != Mode::Exhibition || !model) return;
     const ExhibitionCameraController& orbit = *_cameraController;
-    const bool isWhole = orbit.enableAutoRotate;  // else it shows a part, in its middle
+    const bool isWhole = orbit.enableAutoRotate;  // if false, the camera looks at one part of the tank
     const mat4 view = glm::inverse(orbit.placeAt(isWhole ? orbit.maxDistance : orbit.distance));
     const Camera::Frame now = camera()->frame();
     const mat4& lens = camera()->projection();
@@ -107,16 +109,16 @@ void ExhibitionWorld::frameTank(double dt) {
         if (glm::dvec3(model->gunBarrelPosition) == orbit.lookAt)
             show(muzzle), show(2.f * vec3(orbit.lookAt) - muzzle);
     }
-    const glm::dvec2 free = (room.high - room.low) / glm::max(high - low, 1e-3);
+    const glm::dvec2 free = (freeArea.high - freeArea.low) / glm::max(high - low, 1e-3);
     Camera::Frame wanted{.size = std::min({1., free.x, free.y})};
-    wanted.middle = (room.low + room.high) / 2. - wanted.size * (low + high) / 2.;
+    wanted.middle = (freeArea.low + freeArea.high) / 2. - wanted.size * (low + high) / 2.;
     const auto glide = [&](auto now, auto to) { return now + glm::clamp(to - now, -1.5 * dt, 1.5 * dt); };
     camera()->setFrame({glide(now.middle, wanted.middle), glide(now.size, wanted.size)});
 }
 
-// The photo's camera doesn't move, so the tank is enlarged to fill the photo, and is posed: it shows its
-// side, its gun is turned back to the viewer, and it leans away, as if the viewer stood right in front of it.
-// Repeated each frame, since parts of it may have just been loaded.
+// The photo's camera doesn't move, so the tank itself is enlarged and turned: it shows its side, the gun
+// points toward the viewer, and the tank leans back, as if seen from near. Called in each frame, since parts
+// of the tank may just have been loaded.
 void ExhibitionWorld::placeTank() {
     if (_mode != Mode::Photo) return _tank->place(mat4(1), mat4(1));
     const vec3 up(0, 1, 0), middle(TankCentre);
@@ -171,7 +173,8 @@ void ExhibitionWorld::setPhotoTarget(Ref<RenderTarget> target) {
 bool ExhibitionWorld::setMode(Mode mode) {
     if (_mode == Mode::Photo && mode != Mode::Photo) lightPhoto({});
     if (std::exchange(_mode, mode) == mode) return false;
-    if (map()) map()->displayObject().setVisible(mode != Mode::Photo);  // its page has its own background
+    // Hides the hangar in photos, since the result page has its own background.
+    if (map()) map()->displayObject().setVisible(mode != Mode::Photo);
     TankEffect::instance()->setHangarLighting(mode != Mode::Unvisible);
     return true;
 }
@@ -192,7 +195,7 @@ void ExhibitionWorld::setToExhibtionMode() {
     setPhotoTarget(nullptr);
 }
 
-// The result page puts the photo on a picture of the yard, assets/backdrops/result.json, seen from here.
+// The camera's position matches the background of the result page, assets/backdrops/result.json.
 void ExhibitionWorld::setToPhotoMode() {
     if (!setMode(Mode::Photo)) return;
     const TankModelInfo* model = _tank->modelInfo();

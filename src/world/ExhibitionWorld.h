@@ -8,8 +8,8 @@ class Sprite2D;
 class TankDisplayObject;
 struct RenderTarget;
 
-// The hangar behind the lobby: one tank on its stage. For the result of a battle the tank is drawn into a
-// photo instead.
+// The hangar that the lobby shows in the background, with one tank. For the page with a battle's result, the
+// tank is drawn into a texture ("photo") instead.
 class ExhibitionWorld : public World {
 public:
     static constexpr double BASE_HEIGHT = 0, TANK_HEIGHT = 1, BASE_DISTANCE = 18, SCALE_FACTOR = 0.5;
@@ -20,7 +20,7 @@ public:
     explicit ExhibitionWorld(Ref<Scene> scene);
 
     void removeFromScene() override;
-    void update(double dt) override;  // also called while it isn't on the scene
+    void update(double dt) override;  // also called while the hangar isn't in the scene
     void dispose() override;
 
     // Set the model first: the durability of a pattern or a decal depends on the tank.
@@ -35,25 +35,25 @@ public:
     uint32_t lastComposedPattern() const { return _lastComposedPattern; }
     TankDisplayObject& tank() const { return *_tank; }
 
-    // The part of the window that the page's panels leave free, from -1 to 1. The camera fits the whole tank
-    // into it, or the part of the tank that it looks at.
-    struct Room {
+    // The part of the window that the page's panels leave free, from -1 to 1. The camera's view is shifted
+    // and scaled so that the tank, or the part of it in view, fits there.
+    struct FreeArea {
         glm::dvec2 low{-1}, high{1};
-    } room;
+    } freeArea;
 
     void setToExhibtionMode();
     void setToPhotoMode();
     struct PhotoLamp {
-        glm::vec2 fall;         // direction of its shadows
-        glm::vec3 front, back;  // colours of this lamp, and of another behind the tank
+        glm::vec2 fall;         // the direction in which the shadows fall
+        glm::vec3 front, back;  // colours of the lamp in front of the tank, and of another behind it
         glm::vec3 rim;          // colour along upper edges
         bool wrecked = false;   // the tank is sooty, and its gun hangs down
     };
     void lightPhoto(const std::optional<PhotoLamp>& lamp);
-    Ref<Sprite2D> getTankPhoto(double width, double height) const;  // has no texture outside photo mode
+    Ref<Sprite2D> getTankPhoto(double width, double height) const;  // has no texture if the mode isn't Photo
 
     ExhibitionCameraController& cameraController() const { return *_cameraController; }
-    void startCamera();  // begins with a spin the first time; later glides back to the whole tank
+    void startCamera();  // the first call starts a rotation; later ones show the whole tank again
 
 private:
     enum class Mode { Unvisible, Exhibition, Photo };

@@ -23,7 +23,7 @@ Map::Map(World& world, const MapInfo& mapInfo, bool enablePhysical)
         _physicalObject = std::make_unique<MapPhysicalObject>(*world.physicalObject());
         read(_layoutFile, mapInfo.physicInfoPath(), &Map::parseLayout);
     }
-    // Weak and mobile devices have no haze, but the same sun.
+    // All devices use the map's sunlight; weak and mobile ones have no haze.
     if (mapInfo.flags & MapInfo::PHYSIC_INFO) read(_sunFile, mapInfo.sunInfoPath(), &Map::parseSun);
     if (!Configuration::isLowPerformanceDevice() && !Configuration::isMobileDevice())
         read(_configurationFile, mapInfo.configInfoPath(), &Map::parseConfiguration);
@@ -38,7 +38,7 @@ Map::~Map() {
         _world.scene().properties.removeProperty(name);
 }
 
-// If a downloaded file is damaged, the installed one is used.
+// If a downloaded file is damaged, deletes it and uses the installed file.
 void Map::read(LoaderWait& wait, const std::string& path, void (Map::*parse)(Span)) {
     const auto file = ByteArrayLoader::load(path);
     wait.await(file, [this, &wait, file, parse] {
@@ -56,7 +56,7 @@ void Map::read(LoaderWait& wait, const std::string& path, void (Map::*parse)(Spa
 void Map::parseLayout(Span drawing) {
     MapLayout layout;
     SvgParser::parseSVG(view(drawing), layout);
-    _physicalObject->dispose();  // removes what was built from a damaged file
+    _physicalObject->dispose();  // removes bodies that were created from a damaged file
     _physicalObject->createPhysicalBodies(layout.svgPhysicalObjects);
     _physicalObject->createBrushwoods(layout.svgBrushwoodObjects);
     _layout = std::move(layout);
@@ -66,7 +66,7 @@ void Map::parseLayout(Span drawing) {
 void Map::parseConfiguration(Span document) {
     const XmlDocument settings = ByteArrayLoader::getXML(document);
     const pugi::xml_node fog = settings.document_element().child("fog");
-    if (!fog) throw Error("it tells of no haze");
+    if (!fog) throw Error("the element <fog> is missing");
     const auto channel = [&](const char* name) { return fog.attribute(name).as_int() / 255.f; };
     _world.scene().properties.setProperties(
         {{"fogColor", vec4(channel("colorR"), channel("colorG"), channel("colorB"), 1)},
@@ -74,18 +74,18 @@ void Map::parseConfiguration(Span document) {
          {"fogDistance", fog.attribute("distance").as_double()}});
 }
 
-// Reads which places are in the sun, to light tanks accordingly, and the direction of the tanks' shadows.
+// Reads which parts of the map are in the sun, and in which direction the shadows of tanks fall.
 void Map::parseSun(Span document) {
     const XmlDocument settings = ByteArrayLoader::getXML(document);
     const pugi::xml_node sun = settings.child("sun");
-    if (!sun) throw Error("it tells of no sun");
+    if (!sun) throw Error("the element <sun> is missing");
     const auto number = [&](const char* name) { return sun.attribute(name).as_float(); };
     const float width = number("width"), depth = number("depth");
     _world.scene().properties.setProperties(
         {{"shadowmap", TextureLoader::load(_mapInfo.mapTexturePath() + "sun.atf", false)},
          {"shadowmapScale", vec4(-width / 2, -depth / 2, 1 / width, 1 / depth)},
          {"shadowFall", vec2(number("fallX"), number("fallZ"))},
-         {"ownTank", vec4(1e4, 1e4, 0, 0)}});  // far away until it is on the field
+         {"ownTank", vec4(1e4, 1e4, 0, 0)}});  // a position far away, until the player's tank is on the field
     if (!MapDisplayObject::hasHaze()) return;
     _meadow = meadow(_mapInfo.mapTexturePath());
     _world.displayObject()->addChild(_meadow);

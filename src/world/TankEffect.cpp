@@ -1,16 +1,16 @@
 #include "world/TankEffect.h"
 
 #include "engine/render/MirroredTankShader.h"
-#include "engine/render/StagedTankShader.h"
+#include "engine/render/NearTankShader.h"
 #include "engine/render/UnlitRimShader.h"
 #include "engine/resource/EngineSettings.h"
 #include "shell/Configuration.h"
 #include "world/MapDisplayObject.h"
 
 Ref<Shader> TankEffect::passInto(const Ref<RenderTarget>& target) const {
-    const double priority = target ? 1 : 0;  // a photo is taken before it is shown
+    const double priority = target ? 1 : 0;  // a target is drawn first, since the screen shows its picture
     if (_unlit) return make<UnlitRimShader>(target, priority);
-    if (_hangarLighting) return make<StagedTankShader>(target, priority);
+    if (_hangarLighting) return make<NearTankShader>(target, priority);
     return make<RimShader>(target, priority);
 }
 
@@ -18,7 +18,7 @@ TankEffect::TankEffect()
     : _unlit(Configuration::FIX_QUESSA_CRASH()),
       _onScreen(passInto(nullptr)),
       _effect(make<Effect>(_onScreen)),
-      _lensEffect(make<Effect>(make<StagedTankShader>())) {}
+      _lensEffect(make<Effect>(make<NearTankShader>())) {}
 
 void TankEffect::setPassesChanged() {
     for (const auto& effect : {_effect, _lensEffect}) effect->setPassesChanged();
@@ -47,7 +47,8 @@ void TankEffect::setHangarLighting(bool on) {
 }
 
 void TankEffect::apply() {
-    // The tanks' own pass comes first: loading a model only checks the first pass for what it needs.
+    // The normal pass must be the first: when a model is loaded, only the first pass is checked for the
+    // vertex data that it needs.
     std::vector<Ref<Shader>> passes{_target ? passInto(_target) : _onScreen};
     if (_hangarLighting && !_target && MapDisplayObject::hasHaze()) {
         for (const bool shown : {false, true}) passes.push_back(make<MirroredTankShader>(shown));

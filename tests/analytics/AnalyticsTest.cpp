@@ -19,7 +19,7 @@ namespace {
 
 const char* const Back = "the back key";
 
-// The names of a tracker's events, without their values.
+// Returns the names of a tracker's events, without their values.
 std::string names(const phone::InvocationLog& log) {
     std::string all;
     for (const std::string& line : log.lines) all += line.substr(0, line.find(" {")) + "; ";
@@ -47,7 +47,7 @@ TEST(AnalyticsTools, RememberTheLastTankEventAndTheDay) {
     EXPECT_TRUE(AnalyticsTools::needLogDayChallenge());
 }
 
-TEST(Log, SendsWhatWaitedAndFollowsAVisitToTheStore) {
+TEST(Log, SendsStoredRecordsAndTheLengthOfAVisitToTheStore) {
     Game game;
     game.wait(16'000);
     ASSERT_EQ(game.requestsOf<XMO_Activation>().size(), 1u);
@@ -86,14 +86,14 @@ TEST(Log, TellsWhatAPaymentHasCost) {
     }
 }
 
-// The clicks and store records that the hall has received since the last call.
+// Returns the clicks that the client has reported to the hall since the last call.
 std::string clicks(Game& game) {
     game.settle();
     std::string told;
     for (const auto& request : std::exchange(game.requests, {})) {
         const XMO_Interface* record = request.get();
         if (const auto* click = dynamic_cast<const XMO_Client_Click*>(record)) {
-            // The currency of a home_ad is an address.
+            // For a home_ad, the field `currency` contains a web address, which is left out.
             const bool detailed = !click->currency.empty() && click->category != "home_ad";
             told += click->category + (detailed ? ":" + click->currency : "") + " ";
         }
@@ -181,7 +181,7 @@ TEST(Trackers, HearOfWhatIsBoughtForDiamondsAndFund) {
               tank + "Pattern; Gems_spent; | Buy Pattern (Diamond); ");
 
     game.restart();
-    hangar::enterGarage(game);  // it selects the tank that is on offer
+    hangar::enterGarage(game);  // the garage opens with the tank that is on offer
     const std::string told = after([&] { game.press("buy_button"); });
     for (const char* part : {"_purchase; ", "_Sales_Promotion_Succeed; ", "| Buy Tank ("})
         EXPECT_NE(told.find(part), told.npos) << told;

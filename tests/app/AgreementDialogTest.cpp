@@ -30,7 +30,7 @@ TEST(AgreementDialog, AsksInEnglishWhereTheTextsOfTheLanguageAreMissing) {
     }
 }
 
-TEST(AgreementDialog, ItsSceneCoversEveryStage) {
+TEST(AgreementDialog, ItsBackgroundFillsWindowsOfEveryShape) {
     WithPictures device;
     const AgreementDialog dialog(device.stage, "AGREEMENT_TEXT", [](bool) {});
     device.loop.runFor(1000);

@@ -17,7 +17,7 @@ Process::Process(std::vector<std::string> command) {
     arguments.push_back(nullptr);
 
     int in[2], out[2];
-    if (pipe2(in, O_CLOEXEC) != 0 || pipe2(out, O_CLOEXEC) != 0) throw Error("no more pipes");
+    if (pipe2(in, O_CLOEXEC) != 0 || pipe2(out, O_CLOEXEC) != 0) throw Error("can't create pipes");
     _pid = fork();
     if (_pid == 0) {
         dup2(in[0], STDIN_FILENO);
@@ -33,11 +33,12 @@ Process::Process(std::vector<std::string> command) {
 
 void Process::say(const std::string& line) {
     const std::string text = line + "\n";
-    if (write(_in, text.data(), text.size()) < 0) throw Error("it does not listen any more: " + _said);
+    if (write(_in, text.data(), text.size()) < 0)
+        throw Error("the program no longer reads its input: " + _said);
 }
 
 std::string Process::await(const std::string& text) {
-    constexpr int LongSilence = 300'000;  // ms; a busy machine may take its time
+    constexpr int LongSilence = 300'000;  // ms; long enough for a busy machine
     for (;;) {
         for (size_t end; (end = _said.find('\n', _read)) != std::string::npos;) {
             const std::string line = _said.substr(_read, end - _read);
@@ -47,7 +48,7 @@ std::string Process::await(const std::string& text) {
         char more[4096];
         pollfd ready{_out, POLLIN, 0};
         const ssize_t size = poll(&ready, 1, LongSilence) == 1 ? read(_out, more, sizeof more) : 0;
-        if (size <= 0) throw Error("no \"" + text + "\" in all this:\n" + _said);
+        if (size <= 0) throw Error("no line contains \"" + text + "\":\n" + _said);
         _said.append(more, static_cast<size_t>(size));
     }
 }

@@ -43,7 +43,7 @@ void signInAgain(Game& game) {
     game.settle();
 }
 
-TEST(SignIn, BringsAVeteranThroughARedirectAndThenAsksNothingTwice) {
+TEST(SignIn, FollowsARedirectAndThenSendsNoRequestTwice) {
     Game game({.prepare = [](Game& game) { game.hall().redirects = 1; }});
     ASSERT_EQ(game.requestsOf<XMO_Login>().size(), 2u);
     const XMO_Login& login = *game.requestsOf<XMO_Login>()[1];
@@ -69,7 +69,7 @@ TEST(SignIn, BringsAVeteranThroughARedirectAndThenAsksNothingTwice) {
         EXPECT_TRUE(asked.insert(request->recordType().name).second) << request->recordType().name;
 }
 
-TEST(SignIn, GivesUpOnAGateThatLeadsToItself) {
+TEST(SignIn, GivesUpIfAServerRedirectsToItself) {
     Game game({.toLobby = false, .prepare = [](Game& game) { game.hall().redirects = 1000; }});
     game.see("NETWORK_ERROR_CONNECTION_TIMEOUT");
     game.wait(5'000);
@@ -98,7 +98,7 @@ TEST(SignIn, TakesTheNextBackupServerEachTime) {
     EXPECT_EQ(ports, (std::vector<uint16_t>{8103, 9001, 9002, 9003, 9001}));
 }
 
-TEST(SignIn, TellsOfARefusalAndTriesAgain) {
+TEST(SignIn, ShowsARefusalAndTriesAgain) {
     for (const auto& [key, told] : {std::pair{"SERVER_ERROR_ALREADY_LOGINED", "SERVER_ERROR_ALREADY_LOGINED"},
                                     {"", "SERVER_ERROR_REFUSED"}}) {
         Game game({.toLobby = false, .prepare = [&](Game& game) {
@@ -109,7 +109,7 @@ TEST(SignIn, TellsOfARefusalAndTriesAgain) {
     }
 }
 
-TEST(SignIn, TellsOfARefusalThoughTheHallHangsUpAfterIt) {
+TEST(SignIn, ShowsARefusalEvenIfTheHallThenDisconnects) {
     bool refuses = true;
     Game game({.toLobby = false, .prepare = [&](Game& game) {
                    game.hall().onAnyConnection<XMO_Login>(
@@ -129,8 +129,9 @@ TEST(SignIn, TellsOfARefusalThoughTheHallHangsUpAfterIt) {
     game.until([&] { return game.requestsOf<XMO_Login>().size() == 2; });
 }
 
-// The hall still has the player in his team's queue when he comes back on a slow connection.
-TEST(SignIn, ATeamsNewsMayComeBeforeTheProfile) {
+// When the player comes back on a slow connection, the hall may still have him in a team, and tell him about
+// it before he has received his profile.
+TEST(SignIn, AcceptsTeamMessagesBeforeTheProfile) {
     Game game({.toLobby = false, .delayMs = 1500, .prepare = [](Game& game) {
                    game.hall().onSignedIn.add([&game](hall::Role& role) {
                        game.hall().after(1000, [&game, id = role.id()] {
@@ -151,7 +152,7 @@ TEST(SignIn, BeginsAgainWhenAStartUpRequestIsNeverAnswered) {
     game.patienceMs = 60'000;
     game.see("NETWORK_ERROR_CONNECTION_TIMEOUT");
     game.press("dialog/yes");
-    EXPECT_FALSE(game.sees("NETWORK_ERROR_CONNECTION_TIMEOUT"));  // closed immediately
+    EXPECT_FALSE(game.sees("NETWORK_ERROR_CONNECTION_TIMEOUT"));  // the dialog has closed immediately
     signInAgain(game);
     EXPECT_TRUE(fuel().energyPrice);
 }
@@ -178,7 +179,7 @@ TEST(SignIn, RecoversFromAHallThatDiesUnderTheWaitingIndicator) {
     EXPECT_EQ(me().xAttributeInfo()->energy, game.role().profile.energy_max);
 }
 
-TEST(SignIn, ReturnsWithoutAWordWhenTheLineWasCutInTheBackground) {
+TEST(SignIn, ReconnectsSilentlyAfterADisconnectionInTheBackground) {
     Game game;
     rt().app.deactivate.tell();
     game.openServers();
@@ -190,7 +191,7 @@ TEST(SignIn, ReturnsWithoutAWordWhenTheLineWasCutInTheBackground) {
     EXPECT_EQ(game.requestsOf<XMO_Login>().back()->gofront, 1);
 }
 
-TEST(SignIn, ALineThatFailsOnTheWayOutOfABattleIsToldAtOnce) {
+TEST(SignIn, ReportsALostConnectionAtOnceWhenABattleIsLeft) {
     Game game;
     game.expectsErrors = true;
     Fight fight(game, {.frames = 200});
@@ -298,7 +299,7 @@ TEST(Fuel, IsRefilledAtTheShownPriceAndStaysSoAfterARestart) {
     EXPECT_EQ(me().xAttributeInfo()->energy, me().xAttributeInfo()->energy_max);
 }
 
-TEST(Fuel, IsNotAskedForWithOneDiamondTooFewAndComesBackByItself) {
+TEST(Fuel, IsNotRequestedWithTooFewDiamondsAndRefillsWithTime) {
     Game game({.prepare = spendFuel});
     const uint32_t left = me().xAttributeInfo()->energy;
     me().setDiamond(fuel().refillPrice() - 1);
@@ -311,7 +312,7 @@ TEST(Fuel, IsNotAskedForWithOneDiamondTooFewAndComesBackByItself) {
     EXPECT_EQ(game.requestsOf<XMO_Energy_GetPrice>().size(), 3u);
 }
 
-TEST(Fuel, FillsABiggerTankThoughTheAnswerAboutItIsLost) {
+TEST(Fuel, FillsALargerTankEvenIfTheReplyAboutItIsLost) {
     Game game;
     game.hall().fault<XMO_Energy_GetPrice>(hall::Hall::Fault::Silent);
     game.role().push({game.role().change(REWARD_TYPE::ENERGY_12, 0, 1)});
@@ -322,7 +323,7 @@ TEST(Fuel, FillsABiggerTankThoughTheAnswerAboutItIsLost) {
 
 // --- What the hall pushes ---
 
-TEST(Router, AppliesChangesUnlessANewerOneHasOvertakenThem) {
+TEST(Router, IgnoresChangesThatArriveAfterNewerOnes) {
     Game game;
     XMO_Resources_Changes late;
     late.changes = {game.role().change(REWARD_TYPE::DIAMOND, 0, -100),
@@ -346,7 +347,7 @@ TEST(Router, KeepsTheSettingsWhenNewOnesAreDamaged) {
     EXPECT_EQ(Configuration::serverSetting.energyResumeMin, 77);
 }
 
-TEST(PlayerProfile, WritesWhatTheNextLevelAndRankNeedAndTellsWhereTheBarStood) {
+TEST(PlayerProfile, KnowsWhatTheNextLevelAndRankNeedAndReportsTheOldProgress) {
     Game game;
     hall::Role& role = game.role();
     const XMO_Attribute_Info_200 before = role.profile;
@@ -373,8 +374,8 @@ TEST(PlayerProfile, WritesWhatTheNextLevelAndRankNeedAndTellsWhereTheBarStood) {
               std::tie(role.profile.requirement, role.profile.exploit_next, role.profile.rank_name_next));
 }
 
-// The hall calculates them with code of its own.
-TEST(OwnedTanks, AddUpToTheAttributesThatTheHallFightsWith) {
+// The client and the hall calculate a tank's attributes with separate code, so the results might differ.
+TEST(OwnedTanks, HaveTheAttributesThatTheHallCalculates) {
     Game game;
     const hall::Attributes expected = hall::attributesOf(game.role(), hall::tankInUse(game.role()));
     int32_t attribute = 0;

@@ -14,8 +14,8 @@ namespace {
 
 const std::string Lobby = "exhibition";
 
-// The real program with the real peers. Pictures of what the player sees are saved beside the build, in
-// pictures/.
+// Runs the real program with the real servers from peers/. Saves screenshots in the folder pictures/, which
+// is beside the build.
 struct Play {
     const fs::path data = fs::path(testing::TempDir()) / ("brakmoor-play-" + std::to_string(getpid()));
     std::optional<Process> content, hall, game;
@@ -73,13 +73,13 @@ struct Play {
     }
 };
 
-TEST(Start, ThePlayersProgramTakesNoOrders) {
+TEST(Start, TheShippedProgramTakesNoTestCommands) {
     Process game({"brakmoor", "--hands"});
     game.await("unknown option --hands");
     EXPECT_EQ(game.code(), 1);
 }
 
-TEST(Start, AsksTheAgreementOnceAndBringsTheContentOnce) {
+TEST(Start, ShowsTheAgreementAndDownloadsTheContentOnlyOnce) {
     Play play;
     play.openContent({"renewed", ".png"});
     play.start(false);
@@ -90,7 +90,8 @@ TEST(Start, AsksTheAgreementOnceAndBringsTheContentOnce) {
     play.see(Lobby, "lobby");
 
     play.start(false).await("_state:2");
-    EXPECT_NE(play.game->await("_state:").find("_state:5"), std::string::npos);  // nothing to download
+    // The client skips the states for downloads, since it has all files.
+    EXPECT_NE(play.game->await("_state:").find("_state:5"), std::string::npos);
     play.see(Lobby, "lobby-again");
 }
 
@@ -139,7 +140,7 @@ private:
 TEST(Start, ADesktopThatPlaysAgainstThisMachineSendsNothingElsewhere) {
     const Proxy elsewhere;
     Play play;
-    play.hall->end();  // the client would report a hall that it can't reach
+    play.hall->end();  // usually, the client sends a report when it can't reach the hall
     play.start();
     for (int attempt = 0; attempt < 2; ++attempt) {
         play.game->await("NETWORK_ERROR_CONNECT_FAILED");
@@ -147,18 +148,19 @@ TEST(Start, ADesktopThatPlaysAgainstThisMachineSendsNothingElsewhere) {
     }
     EXPECT_FALSE(elsewhere.isCalled(0));
 
-    // With any other host name, the hall counts as a remote one.
+    // Only 127.0.0.1 counts as this machine, so with "localhost" the client does send its report.
     play.hallAt.replace(0, play.hallAt.find(':'), "localhost");
     play.start();
     EXPECT_TRUE(elsewhere.isCalled(120'000));
 }
 
-TEST(Start, NamesThePageThatNoBrowserOpens) {
+TEST(Start, ShowsTheAddressOfAPageThatNoBrowserOpens) {
     Play play;
     const fs::path folder = play.data / "bin";
     const std::string path = getenv("PATH");
     fs::create_directories(folder);
-    // Fails if the browser inherits a socket, which would keep the player online after the game's end.
+    // Stands for a browser that fails unless it inherits a socket. The test needs it to fail: an inherited
+    // socket would keep the player online after the game's end.
     std::ofstream(folder / "xdg-open") << "#!/bin/sh\nls -l /proc/$$/fd | grep -q socket: || exit 3\n";
     fs::permissions(folder / "xdg-open", fs::perms::owner_all);
     setenv("PATH", (folder.string() + ":" + path).c_str(), 1);
@@ -182,7 +184,7 @@ TEST(Start, GoesOnWithoutAPictureButNotWithoutTheListsOrATable) {
     struct Case {
         std::string fault, file, news, seen;
     };
-    const std::string unreachable = "The game can't be reached. Check your connection and try again.";
+    const std::string unreachable = "Can't reach the game server. Check your connection and try again.";
     for (const auto& [fault, file, news, seen] : {Case{"missing", "version.inf", "", unreachable},
                                                   {"damaged", "list.inf", ".png", unreachable},
                                                   {"cut", "tank_model.db", ".db", unreachable},
@@ -197,11 +199,11 @@ TEST(Start, GoesOnWithoutAPictureButNotWithoutTheListsOrATable) {
     }
 }
 
-TEST(Start, TellsWhenTheHallRefusesOrDiesAndBeginsAgain) {
+TEST(Start, ReportsAHallThatRefusesOrDiesAndStartsAgain) {
     Play play;
     play.hall->end();
     play.start();
-    play.see("The game can't be reached. Check your connection and try again.", "hall-refuses");
+    play.see("Can't reach the game server. Check your connection and try again.", "hall-refuses");
     play.openHall(play.hallAt.substr(play.hallAt.rfind(':') + 1));
     play.press("yes");
     play.see(Lobby, "hall-answers");
@@ -232,19 +234,20 @@ TEST(Start, APhonePlaysEveryMapOfTheBuiltFolder) {
     }
 }
 
-// No other test sends receipts and payment notices to the hall's real port.
+// This is the only test that sends receipts and payment notices to the hall over a real network connection.
 TEST(Start, APhoneOnTheDeskBuysDiamonds) {
     for (const std::string device : {"android", "ios", "android:qe"}) {
         Play play;
         play.startPhone(device);
         const std::string name = "phone-" + device.substr(device.find(':') + 1);
-        if (device != "android") {  // the sign-in of the game service or the firm
+        if (device != "android") {  // the phone's game service or the app store asks the player to sign in
             play.see("phone_yes", name + "-sign-in");
             play.press(device == "ios" ? "phone_no" : "phone_yes");
         }
         play.see(Lobby, name);
         play.press("store_button");
-        if (device != "android:qe") play.press("OK");  // a tip on the season's end, which is later at a firm
+        // Closes a tip about the season's end. In the edition "qe", this tip comes later.
+        if (device != "android:qe") play.press("OK");
         play.press("tab_button_03");
         play.press("merchandise_button_01/buy_button");
         play.see("phone_yes", name + "-pay");

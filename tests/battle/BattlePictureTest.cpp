@@ -55,7 +55,7 @@ struct BattlePicture : testing::Test, ScriptedBattle {
         tank(Third).restoreMoveState({.pos = Here + dvec2(10, 40)});
         show(3);
     }
-    // Draws frames without ticks: only the display moves.
+    // Draws frames, but doesn't run the battle's simulation.
     void show(double seconds = 0.02) {
         for (int i = 0; i < std::lround(seconds * 50); ++i) {
             world().updateDisplay(0.02);
@@ -114,7 +114,7 @@ TEST_F(BattlePicture, ATankThrowsAShadowAndDustUnlessThatWouldBetrayIt) {
     EXPECT_EQ(shadows(), 2);
 }
 
-TEST_F(BattlePicture, ALineRunsRoundTheTargetOnlyWhereItIsPlainToSee) {
+TEST_F(BattlePicture, TheTargetIsOutlinedOnlyWhileItIsFullyVisible) {
     begin();
     const auto lines = [&] {
         show(0.1);
@@ -122,7 +122,7 @@ TEST_F(BattlePicture, ALineRunsRoundTheTargetOnlyWhereItIsPlainToSee) {
             world().displayObject()->getDescendantsByType<Mesh>(),
             [](const Ref<Mesh>& mesh) { return mesh->name == "tankOutline" && mesh->visible(); });
     };
-    EXPECT_EQ(lines(), 2) << "hull and turret";
+    EXPECT_EQ(lines(), 2) << "the hull and the turret each have an outline";
     {
         MapPhysicalObject wall(*world().physicalObject());
         const dvec2 at = Here + dvec2(0, 20);
@@ -130,21 +130,21 @@ TEST_F(BattlePicture, ALineRunsRoundTheTargetOnlyWhereItIsPlainToSee) {
             {{{at + dvec2(-9, -1), at + dvec2(9, -1), at + dvec2(9, 0), at + dvec2(-9, 0)},
               MapPhysicalObject::NORMAL_WALL_DEF}});
         EXPECT_EQ(lines(), 0);
-        EXPECT_TRUE(world().aim()) << "though the sight finds it there";
+        EXPECT_TRUE(world().aim()) << "the sight must still find the tank behind the wall";
     }
     EXPECT_EQ(lines(), 2);
     tank(Foe).numericalObject.isInvincible = true;
-    EXPECT_EQ(lines(), 0) << "it would be seen through the tank";
+    EXPECT_EQ(lines(), 0) << "the outline would be visible through the transparent tank";
     tank(Foe).numericalObject.isInvincible = false;
 
     const dvec2 bush = world().map()->layout().brushwoodPoints.at(0).position;
     tank(Me).restoreMoveState({.pos = bush - dvec2(0, 5)});
     tank(Foe).restoreMoveState({.pos = bush + dvec2(0, 3)});
     EXPECT_EQ(lines(), 0);
-    EXPECT_TRUE(world().aim()) << "both stand in one bush";
+    EXPECT_TRUE(world().aim()) << "the enemy must be in the sight, since both tanks are in the same bush";
 }
 
-TEST_F(BattlePicture, WhatLiesBeforeTheTargetVanishesUnlessThatWouldBetrayIt) {
+TEST_F(BattlePicture, PickupsBeforeTheTargetVanishUnlessThatWouldBetrayIt) {
     begin();
     const auto size = [&](dvec2 at) {
         Prop prop(world(), 1000, 1, at);
@@ -165,16 +165,17 @@ TEST_F(BattlePicture, WhatLiesBeforeTheTargetVanishesUnlessThatWouldBetrayIt) {
     tank(Me).restoreMoveState({.pos = bush - dvec2(0, 5)});
     tank(Foe).restoreMoveState({.pos = bush + dvec2(0, 3)});
     show(0.1);
-    EXPECT_TRUE(world().aim() && world().aim()->hitPlayer) << "both stand in one bush";
+    EXPECT_TRUE(world().aim() && world().aim()->hitPlayer)
+        << "the enemy must be in the sight, since both tanks are in the same bush";
     EXPECT_GT(size(bush - dvec2(0, 1)), 0);
 }
 
-TEST_F(BattlePicture, OnlyTheTankThatTheScopeWasLastAimedAtIsSharpAndNoneLeavesItsPlace) {
+TEST_F(BattlePicture, OnlyTheTankInTheScopeUsesTheDetailedModel) {
     begin();
     const auto sharp = [&] {
         std::vector<int32_t> found;
         for (int frame = 0; frame < 5; ++frame) {
-            sent<XMO_BC_PlayerUserCmds>();  // lets pending files load
+            sent<XMO_BC_PlayerUserCmds>();  // called because it also lets the game load pending files
             show();
             found.clear();
             for (const int32_t id : {Foe, Third}) {
@@ -202,7 +203,7 @@ TEST_F(BattlePicture, OnlyTheTankThatTheScopeWasLastAimedAtIsSharpAndNoneLeavesI
     EXPECT_EQ(sharp(), Ids{Third});
     tank().setScopeMode(false);
     EXPECT_EQ(sharp(), Ids{});
-    EXPECT_EQ(programs(), made) << "a battle has no time to make any";
+    EXPECT_EQ(programs(), made) << "no shader program may be created during a battle";
 }
 
 TEST_F(BattlePicture, TheGroundThatAShadowFallsOnHasNoGaps) {
@@ -218,13 +219,13 @@ TEST_F(BattlePicture, TheGroundThatAShadowFallsOnHasNoGaps) {
     EXPECT_EQ(corners.size(), (SunShadowShader::Columns + 1) * (SunShadowShader::Rows + 1));
 }
 
-TEST_F(BattlePicture, TheCameraFallsBackWithSpeedAndJumpsBeforeAWall) {
+TEST_F(BattlePicture, TheCameraMovesBackWithSpeedAndStaysInFrontOfWalls) {
     begin();
-    EXPECT_NEAR(behind(), 22, 0.01) << "16 and the tank's length";
+    EXPECT_NEAR(behind(), 22, 0.01) << "the distance is 16 plus the tank's length";
     const double top = tank().numericalObject.defaultMaxLinearSpeed();
     tank().hull.body().setVelocity({0, top});
     show(0.2);
-    EXPECT_NEAR(behind(), 23.6, 0.01) << "8 units a second at most";
+    EXPECT_NEAR(behind(), 23.6, 0.01) << "the camera must move at most 8 units per second";
     show(3);
     EXPECT_NEAR(behind(), 28, 0.01);
     tank().hull.body().setVelocity({0, 0});
@@ -239,7 +240,7 @@ TEST_F(BattlePicture, TheCameraFallsBackWithSpeedAndJumpsBeforeAWall) {
         EXPECT_NEAR(behind(), 5, 0.02);
     }
     show(0.5);
-    EXPECT_NEAR(behind(), 5, 0.02) << "it waits before it goes back";
+    EXPECT_NEAR(behind(), 5, 0.02) << "the camera must wait before it moves back";
     show(0.6);
     EXPECT_NEAR(behind(), 9, 0.2);
 }
@@ -319,7 +320,7 @@ TEST_F(BattlePicture, AShotFlashesFliesAndEndsAtAShield) {
     tank().explosion(Here + dvec2(0, 90));
     EXPECT_EQ(items("redhitting"), 1u);
     EXPECT_EQ(items("hitting"), 1u);
-    EXPECT_EQ(tank(Foe).numericalObject.hittedPlayerId, -1) << "the shield has taken it";
+    EXPECT_EQ(tank(Foe).numericalObject.hittedPlayerId, -1) << "the shield must absorb the shot";
 }
 
 TEST_F(BattlePicture, TheOwnShotIsSeenOnceAndNoLaterThanItsHit) {
@@ -333,7 +334,7 @@ TEST_F(BattlePicture, TheOwnShotIsSeenOnceAndNoLaterThanItsHit) {
     EXPECT_EQ(items("firing"), 1u);
 }
 
-TEST_F(BattlePicture, TheNumbersOfQuickHitsRiseEachByItselfAndGoAfterASecond) {
+TEST_F(BattlePicture, TheNumbersOfQuickHitsRiseSeparatelyAndVanishAfterASecond) {
     begin();
     const auto numbers = [&] {
         std::map<std::string, double> heights;
@@ -349,9 +350,9 @@ TEST_F(BattlePicture, TheNumbersOfQuickHitsRiseEachByItselfAndGoAfterASecond) {
     }
     auto heights = numbers();
     ASSERT_EQ(heights.size(), 3u);
-    EXPECT_TRUE(heights["1"] < -60 && heights["1"] > -90) << "it rises";
+    EXPECT_TRUE(heights["1"] < -60 && heights["1"] > -90) << "the number must rise";
     EXPECT_TRUE(heights["1"] - heights["2"] > 30 && heights["2"] - heights["3"] > 30)
-        << "none lies on another: " << testing::PrintToString(heights);
+        << "the numbers must not overlap: " << testing::PrintToString(heights);
     show(0.5);
     heights = numbers();
     EXPECT_TRUE(heights.size() == 1 && heights.contains("3"));
@@ -372,8 +373,8 @@ TEST_F(BattlePicture, APlateShowsHealthOwnDamageAndOneMarkOfThree) {
     EXPECT_EQ(plate().find<UIImage>("head_health")->sprite2D()->horizontalPercent(), 0.75);
     skill(CRITICAL_STRIKE, Foe);
     skill(CRITICAL_STRIKE, Foe, false);
-    EXPECT_EQ(hit(5, true), "CRITICAL 5") << "only a hit ends it";
-    EXPECT_EQ(hit(90, true), "90") << "a killing blow shows all of it";
+    EXPECT_EQ(hit(5, true), "CRITICAL 5") << "only a hit ends a critical strike";
+    EXPECT_EQ(hit(90, true), "90") << "the shot that destroys a tank must show its whole damage";
     EXPECT_FALSE(plate().children()["text"]);
 
     const auto marks = [&] {
@@ -398,12 +399,13 @@ struct BattlePlates : BattlePicture {
         tank(id).restoreMoveState({.pos = Here + offset});
         tank(id).savePreMoveState();
     }
-    // The plate of the tank that the player aims at stands apart from the others, so this kills the player.
+    // Kills the player's tank. Otherwise it would always aim at some tank, and the name plate of that tank is
+    // placed differently from the others.
     void aimAtNobody() {
         tank(Me).setAlive(false);
         show(2);
     }
-    // The height of a plate above its usual place.
+    // Returns how far a tank's name plate is above its usual place.
     double rise(int32_t id) {
         const dvec2 at = tank(id).displayPosition();
         const vec3 top = world().getScreenPosition({at.x, shown(id).gunPosition.y + 1, at.y});
@@ -416,7 +418,7 @@ struct BattlePlates : BattlePicture {
     }
 };
 
-TEST_F(BattlePlates, OnesThatWouldCoverEachOtherStandOneAboveAnother) {
+TEST_F(BattlePlates, ThatWouldOverlapAreStacked) {
     constexpr int32_t Fourth = 4;
     tanks.push_back(tanks.back());
     tanks.back().id = tanks.back().role_id = Fourth;
@@ -443,18 +445,18 @@ TEST_F(BattlePlates, OnesThatWouldCoverEachOtherStandOneAboveAnother) {
     stand(Foe, {0, 50}), stand(Third, {0, 60}), stand(Fourth, {0, 70});
     tank(Foe).setAlive(false), tank(Fourth).setAlive(false);
     show(1);
-    EXPECT_EQ(rise(Third), 0) << "nobody makes way for a wreck";
+    EXPECT_EQ(rise(Third), 0) << "plates must not move for a destroyed tank";
     EXPECT_EQ(rise(Fourth), 0);
 }
 
-TEST_F(BattlePlates, ThatOfTheTargetStandsAboveTheSightAndTheOthersAboveIt) {
+TEST_F(BattlePlates, OfTheTargetAreAboveTheSightAndBelowTheOthers) {
     begin();
     stand(Foe, {0, 60}), stand(Third, {0, 50});
     show(2);
-    EXPECT_GT(rise(Third), 10) << "he is aimed at";
+    EXPECT_GT(rise(Third), 10) << "the target's plate must be raised";
     EXPECT_LT(ground(Foe).y + ground(Foe).height, ground(Third).y + 1);
     EXPECT_EQ(plate(Third).find("flag")->alpha(), 1);
-    EXPECT_EQ(plate(Foe).find("flag")->alpha(), 0) << "only the target has one";
+    EXPECT_EQ(plate(Foe).find("flag")->alpha(), 0) << "only the target's plate has a flag";
 }
 
 TEST_F(BattlePlates, AHuntersMarkCoversNoNameAboveIt) {
@@ -467,7 +469,7 @@ TEST_F(BattlePlates, AHuntersMarkCoversNoNameAboveIt) {
     EXPECT_TRUE(intersect(ground(Foe), mark.absRect()).empty());
 }
 
-TEST_F(BattlePlates, TheyChangePlacesOnceWhenTanksPassEachOther) {
+TEST_F(BattlePlates, ChangePlacesOnceWhenTanksPassEachOther) {
     begin();
     aimAtNobody();
     stand(Foe, {0, 50});
@@ -478,7 +480,7 @@ TEST_F(BattlePlates, TheyChangePlacesOnceWhenTanksPassEachOther) {
         stand(Third, {1, distance + std::sin(distance * 20)});  // the distance swings back and forth
         const double before = rise(Foe);
         show();
-        EXPECT_LT(std::abs(rise(Foe) - before), 8) << "it glides";
+        EXPECT_LT(std::abs(rise(Foe) - before), 8) << "a plate must not jump";
         if (const bool isUp = ground(Foe).y < ground(Third).y; std::exchange(foeIsUp, isUp) != isUp)
             ++changes;
     }
@@ -486,7 +488,7 @@ TEST_F(BattlePlates, TheyChangePlacesOnceWhenTanksPassEachOther) {
     EXPECT_EQ(changes, 1);
 }
 
-TEST_F(BattlePlates, WhomThePlayerAimsAtIsBrighterThanTheOthers) {
+TEST_F(BattlePlates, OfTheTargetAreBrighterThanTheOthers) {
     begin();
     show(20);
     const float foe = paint(Foe).r, third = paint(Third).r;
@@ -511,7 +513,7 @@ TEST_F(BattlePicture, TheTwoOtherTeamsOfALandWarAreRedAndBlue) {
     }
 }
 
-TEST_F(BattlePicture, ATankWhoseModelIsThereAlreadyIsPaintedToo) {
+TEST_F(BattlePicture, ATankWhoseModelIsAlreadyLoadedIsPaintedToo) {
     begin();
     PlayerDisplayObject again(tank(Me));
     ASSERT_TRUE(again.tank().bodyModel());
@@ -596,7 +598,7 @@ TEST_F(BattlePicture, AStrikeEndsAWarningAndFlashesOnlyNearby) {
     Scene& scene = world().scene();
     skill(BOMBER, -1, true, near);
     leave();
-    EXPECT_EQ(scene.properties.getProperty("boomTime").number(), 0) << "the hangar does not flash";
+    EXPECT_EQ(scene.properties.getProperty("boomTime").number(), 0) << "the flash must end with the battle";
 }
 
 TEST_F(BattlePicture, AStrikeOnATankIsHeard) {

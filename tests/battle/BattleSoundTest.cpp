@@ -23,7 +23,7 @@ struct BattleSound : testing::Test {
     }
 };
 
-TEST_F(BattleSound, TheOwnEngineIsSilentWhileTheTankStandsAlsoAfterTheBackground) {
+TEST_F(BattleSound, TheOwnEngineIsSilentAtRestAlsoAfterTheGameWasInTheBackground) {
     const Fight fight(game, {.calm = true});
     const auto drive = [&] {
         game.key('W', true);

@@ -40,7 +40,8 @@ void expectAgreement(const Fight& fight) {
 
 class EveryType : public testing::TestWithParam<bool> {};
 
-// A battle type that is missing in a screen's table would have no objective, or read as lost.
+// Checks that the screens know this type of battle. If a type is missing in a screen's table, it has no
+// objective, or a win is shown as a defeat.
 void expectKnown(const Fight& fight, const BattleKind& kind) {
     using enum BATTLE_RESULT_TYPE;
     const XMO_GameResult_200& result = *battleResults().gameResultInfo->gameResultPackage;
@@ -52,7 +53,7 @@ void expectKnown(const Fight& fight, const BattleKind& kind) {
                                                                 : LOST);
 }
 
-TEST_P(EveryType, EndsWithTheSameTallyAtBothEnds) {
+TEST_P(EveryType, EndsWithTheSameScoresInClientAndServer) {
     const bool slow = GetParam();
     Game game({.delayMs = slow ? 150 : 0});
     Configuration::serverSetting.CLIENT_USER_CMD_BATCH_CNT = slow ? 3 : 1;
@@ -80,7 +81,7 @@ TEST_P(EveryType, EndsWithTheSameTallyAtBothEnds) {
 INSTANTIATE_TEST_SUITE_P(BothEnds, EveryType, testing::Bool(),
                          [](const auto& info) { return info.param ? "OnASlowLine" : "AtOnce"; });
 
-TEST(BothEnds, NeverCorrectALoneDriver) {
+TEST(BothEnds, AgreeOnThePositionOfALoneDriver) {
     for (const int64_t delayMs : {0, 150}) {
         Game game({.delayMs = delayMs});
         Fight fight(game, {.calm = true});
@@ -100,7 +101,7 @@ TEST(BothEnds, NeverCorrectALoneDriver) {
     }
 }
 
-TEST(BothEnds, LetThePlayerKillMineBoostDiePayAndQuit) {
+TEST(BothEnds, LetThePlayerKillUseMinesAndBoostsPayForARebirthAndQuit) {
     Game game;
     Fight fight(game, {.calm = true});
     arena::Fighter& foe = fight.duel();
@@ -116,7 +117,7 @@ TEST(BothEnds, LetThePlayerKillMineBoostDiePayAndQuit) {
     const glm::dvec2 trap = me.position();
     game.hold('E');
     game.hold('R');
-    game.wait(1000);  // a boost starts with a leap
+    game.wait(1000);  // the boost drives the tank away from the mine
     EXPECT_GT(glm::distance(me.position(), trap), 8);
     EXPECT_EQ(me.numericalObject.mineCnt(), mines - 1);
     EXPECT_EQ(fight.fighter().valueOf(EFFECT_TYPE::N2O), 0.5);
@@ -214,7 +215,7 @@ private:
     int32_t _frame = 0;
 };
 
-TEST(BothEnds, LetTwoPlayersMeetWhoeverComesLate) {
+TEST(BothEnds, LetTwoPlayersMeetEvenIfOneComesLate) {
     for (const bool isLate : {false, true}) {
         SCOPED_TRACE(isLate);
         Game game;
@@ -240,18 +241,21 @@ TEST(BothEnds, LetTwoPlayersMeetWhoeverComesLate) {
     }
 }
 
-// The missed time must be made up only once, by running the missed ticks.
-TEST(BothEnds, AreInStepAgainSoonAfterTheProgramStoodStill) {
-    for (const bool withItsLine : {false, true}) {  // the connection pauses too, as on a phone during a call
+// After the pause, the client must run the ticks that it has missed, but only once: otherwise it would get
+// ahead of the server.
+TEST(BothEnds, AreSynchronousAgainSoonAfterTheClientWasPaused) {
+    // `withItsLine`: the connection pauses too, as on a phone during a call.
+    for (const bool withItsLine : {false, true}) {
         SCOPED_TRACE(withItsLine);
         Game game({.delayMs = 40});
         Fight fight(game, {.frames = 2700});
         fight.play(3000);
-        const Other other(game, fight.server().terms);  // the server would stop and wait for a single player
+        // With only one player in the battle, the server would stop and wait for him.
+        const Other other(game, fight.server().terms);
         game.key('W', true);
         game.wait(1000);
         const NetworkFrameSync& frames = Fight::world().frameSync;
-        EXPECT_GT(frames.localGameFrame, 55) << "it has run from the start";
+        EXPECT_GT(frames.localGameFrame, 55) << "the battle has been running from its start";
         const auto lead = [&] { return frames.localGameFrame - fight.server().frame(); };
         const int before = lead();
         if (withItsLine) {
@@ -267,14 +271,14 @@ TEST(BothEnds, AreInStepAgainSoonAfterTheProgramStoodStill) {
         game.wait(1000);
         EXPECT_NEAR(lead(), before, 5);
         EXPECT_LT(frames.lag(), 15);
-        EXPECT_LT(voices.size() - heard, 12) << "all the shots of that time at once";
+        EXPECT_LT(voices.size() - heard, 12) << "the shots of the missed time must not all be heard at once";
         game.wait(7000);
         EXPECT_LT(lead(), before + 5);
     }
 }
 
-// Records all messages of a battle server, each with the milliseconds since the answer to the first frame
-// sync. The messages that build the battle come before that.
+// Records all messages of a battle server, each with its time in milliseconds. The time starts with the first
+// XMO_BC_FrameSync. Earlier messages build the battle, and have the time `Building`.
 class BattleRecording : public hall::Server, public Tracked {
 public:
     Bytes bytes;
@@ -324,7 +328,7 @@ private:
     size_t _read = 0;
 };
 
-// Plays twenty seconds with the same keys, and returns the client's state of the battle.
+// Plays for twenty seconds, with the same keys in every call. Returns the client's state of the battle.
 std::string playByRote(Game& game, bool exactly) {
     battleResults().joinBattle();
     game.awaitState(StateType::GameplayState);
@@ -350,7 +354,7 @@ std::string playByRote(Game& game, bool exactly) {
     return state.str();
 }
 
-TEST(Replay, ArrivesAtTheVeryStateOfTheBattle) {
+TEST(Replay, EndsInTheSameStateAsTheBattle) {
     BattleRecording live, again;
     std::string state;
     {

@@ -58,7 +58,7 @@ struct Mute : hall::Server {
     void received(const Ref<hall::ClientConnection>&, const Ref<XMO_Interface>&) override {}
 };
 
-TEST(GameplayLoaderState, GivesUpOnAServerThatNeverTellsOfTheBattle) {
+TEST(GameplayLoaderState, GivesUpIfTheServerNeverSendsTheBattle) {
     Mute mute;
     ScriptedBattle battle;
     Game& game = battle.game;
@@ -68,7 +68,7 @@ TEST(GameplayLoaderState, GivesUpOnAServerThatNeverTellsOfTheBattle) {
     confirmAndAwaitLobby(game, "NETWORK_ERROR_CONNECTION_TIMEOUT_BATTLE_LOADING");
 }
 
-TEST(GameplayLoaderState, SendsNobodyBackToAHangarThatHeHasNeverSeen) {
+TEST(GameplayLoaderState, ANewcomersLostBattleStartsAgainInsteadOfLeadingToTheHangar) {
     for (const bool hangsUp : {false, true}) {
         Mute mute;
         Game game({.role = hall::Role::Newcomer, .toLobby = false, .prepare = [&](Game& game) {
@@ -85,13 +85,15 @@ TEST(GameplayLoaderState, SendsNobodyBackToAHangarThatHeHasNeverSeen) {
 
 TEST(GameplayLoaderState, LeadsBackFromABattleThatCannotBeBuilt) {
     ScriptedBattle battle({}, ScriptedBattle::Shown);
-    battle.settings.battle_type = num(BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE);  // its HUD has a minimap
+    // Loads a map that doesn't exist, in a type of battle whose HUD reads the map, too.
+    battle.settings.battle_type = num(BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE);
     battle.settings.mapid = 99;
     battle.load();
     confirmAndAwaitLobby(battle.game, "BATTLE_CANNOT_BE_BUILT");
     battle.game.settle();
     for (const auto& atlas : ParticleSettings::instance()->cpuAtlases)
-        EXPECT_GT(atlas->textureResource()->width(), 0) << "the lobby's effects would be grey squares";
+        EXPECT_GT(atlas->textureResource()->width(), 0)
+            << "without its texture, an effect in the lobby would be a grey square";
 
     battle.settings.mapid = 1;
     battle.tanks[0].isOwer = 0;
@@ -102,7 +104,7 @@ TEST(GameplayLoaderState, LeadsBackFromABattleThatCannotBeBuilt) {
     battle.enter();
 }
 
-TEST(GameplayLoaderState, TakesTheTanksInAnyOrder) {
+TEST(GameplayLoaderState, AcceptsTheTanksInAnyOrder) {
     struct OwnTankLast : ScriptedBattle {
         OwnTankLast() : ScriptedBattle({}, Shown) {}
         void received(const Ref<hall::ClientConnection>& from, const Ref<XMO_Interface>& message) override {
@@ -120,7 +122,7 @@ TEST(GameplayLoaderState, TakesTheTanksInAnyOrder) {
     battle.load();
     battle.game.awaitState(StateType::GameplayState);
     battle.game.hold('T');
-    battle.game.see("3");  // the last tank on the scoreboard
+    battle.game.see("3");  // the name of the last tank on the scoreboard
 }
 
 TEST(GameplayState, FreezesWhenTheServerIsGoneAndTheNextBattleWorks) {
@@ -140,7 +142,7 @@ TEST(GameplayState, FreezesWhenTheServerIsGoneAndTheNextBattleWorks) {
     confirmAndAwaitLobby(game, "BATTLE_ALREADY_OVER");
 }
 
-TEST(GameplayState, ThinksNothingOfALineThatEndsAfterTheBattle) {
+TEST(GameplayState, IgnoresAConnectionThatEndsAfterTheBattle) {
     for (const bool quits : {false, true}) {
         ScriptedBattle battle({}, ScriptedBattle::Shown);
         Game& game = battle.game;
@@ -206,7 +208,7 @@ TEST(GameplayState, SurvivesHostileMessages) {
         for (int round = 0; round < 1500; ++round) {
             const Ref<XMO_Interface> message = dice.pick(kinds)->make();
             scramble(message->recordType(), message.get(), dice, battle.frames().remoteGameFrame);
-            // These would end the battle and the test.
+            // These messages would end the battle and the test.
             if (auto* news = dynamic_cast<XMO_BC_PlayerStatus*>(message.get()); news && news->id == battle.Me)
                 continue;
             if (auto* info = dynamic_cast<XMO_BC_DynamicGameInfo*>(message.get())) {

@@ -25,7 +25,7 @@ std::vector<UserCmd> commandsSent(ScriptedBattle& battle) {
     return all;
 }
 
-// The steps by which a counter moves in each of the ticks.
+// Returns by how much `frame` grows in each of the next ticks.
 Numbers pace(ScriptedBattle& battle, const int32_t& frame, int ticks) {
     Numbers steps;
     for (int i = 0; i < ticks; ++i) {
@@ -47,7 +47,7 @@ void kill(ScriptedBattle& battle, uint32_t victim, uint32_t shooter) {
                            m.shock = 1, m.rebornTime = 5, m.canRebornPay = 1));
 }
 
-TEST(GameplayWorld, MovesItsOwnTimelineToTheServersOnlyWhileTheHandsRest) {
+TEST(GameplayWorld, AdjustsItsFrameCountToTheServersOnlyWithoutPlayerInput) {
     ScriptedBattle battle;
     battle.enter();
     QXNetworkMonitor::instance()->clear();  // sets the ping to 0
@@ -61,7 +61,7 @@ TEST(GameplayWorld, MovesItsOwnTimelineToTheServersOnlyWhileTheHandsRest) {
     const int32_t tolerance = QXNetworkMonitor::instance()->localSlowFaultTolerantFrame();
     serverIsAt(-tolerance);
     EXPECT_EQ(pace(battle, local, 2), (Numbers{0, 0}));
-    serverIsAt(1 - tolerance);  // near enough: the remaining frames to hold back are dropped
+    serverIsAt(1 - tolerance);  // the server is near enough, so the client no longer waits for it
     EXPECT_EQ(pace(battle, local, 2), (Numbers{1, 1}));
 
     battle.game.key('W', true);
@@ -80,7 +80,8 @@ TEST(GameplayWorld, ReplaysTheOthersAsFarAsCommandsHaveComeAndCatchesUpAfterASec
     battle.tick(30);
     EXPECT_EQ(remote, 100);
 
-    // Four commands up to frame 102, two of them in the past. The last one contains the tank's real position.
+    // The enemy's commands for the frames 98 to 101. The first two are ignored, since their frames are over.
+    // Only the last one is sent with the tank's position.
     UserCmds commands;
     for (int32_t frame = 98; frame < 102; ++frame) {
         UserCmd command(frame);
@@ -95,7 +96,7 @@ TEST(GameplayWorld, ReplaysTheOthersAsFarAsCommandsHaveComeAndCatchesUpAfterASec
     EXPECT_GT(driven.y, Away);
     EXPECT_LT(driven.y, Away + 1);
     battle.tick(3);
-    EXPECT_EQ(battle.tank(Foe).position(), driven);  // it waits, but keeps its speed
+    EXPECT_EQ(battle.tank(Foe).position(), driven);  // the enemy waits for more commands, but keeps his speed
     EXPECT_GT(battle.tank(Foe).hull.body().velocity().y, 0);
 
     battle.confirmFramesUpTo(2000);
@@ -144,7 +145,8 @@ TEST(GameplayWorld, TurnsKeysIntoCommandsAndEachPressIntoOne) {
     battle.enter();
     battle.game.key('A', true);
     battle.tick(6);
-    battle.game.key('D', true);  // with both keys down, the steering ramp restarts twice per tick
+    // While both keys are down, the steering starts anew in each tick, so its value doesn't grow.
+    battle.game.key('D', true);
     battle.tick(2);
     battle.game.key('A', false), battle.game.key('D', false);
     battle.tick(2);
@@ -152,7 +154,8 @@ TEST(GameplayWorld, TurnsKeysIntoCommandsAndEachPressIntoOne) {
     for (const UserCmd& command : commandsSent(battle)) turn.push_back(command.joystickX);
     EXPECT_EQ(turn, (Numbers{2, 4, 6, 8, 9, 11, -2, -2, 0, 0}));
 
-    // A tick with two steps of the local tank. The mine key does nothing without a mine.
+    // In this tick, the player's tank makes two steps, so two commands are sent. Only the first one contains
+    // the shot and the skill. The mine key does nothing, since the tank has no mine.
     battle.tank().joystick()->fitSkills(
         {MSG(XMO_BC_PlayerSkillInfo_skills_skill, m.skill_type = 4, m.skill_level = 1, m.skill_number = 2)});
     battle.world().localNeedQuickPlayFrames = 1;
@@ -180,14 +183,15 @@ TEST(GameplayWorld, TurnsKeysIntoCommandsAndEachPressIntoOne) {
 
     battle.tellAndTick(
         MSG(XMO_BC_PlayerItem, m.id = Me, m.item = num(BATTLE_ITEM_TYPE::N2O), m.gain = 1, m.cnt = 2));
-    tap(battle, 'R'), battle.tick(), tap(battle, 'R');  // ignored while a boost is running
+    // The second press is ignored, since a boost is running.
+    tap(battle, 'R'), battle.tick(), tap(battle, 'R');
     EXPECT_EQ(std::ranges::count(commandsSent(battle), true, &UserCmd::n2oButton), 1);
     EXPECT_EQ(battle.tank().numericalObject.lineAccFactor, 22.5);
     battle.tick(150);
     EXPECT_EQ(battle.tank().numericalObject.lineAccFactor, 15);
 }
 
-TEST(GameplayWorld, LetsThingsHappenWhenTheReplayReachesThem) {
+TEST(GameplayWorld, AppliesEventsWhenTheReplayReachesThem) {
     ScriptedBattle battle;
     battle.enter();
     while (battle.frames().localGameFrame < 110) battle.tick();
@@ -195,7 +199,8 @@ TEST(GameplayWorld, LetsThingsHappenWhenTheReplayReachesThem) {
         battle.tell(MSG(XMO_BC_Explosion, m.id = id, m.frame = frame, m.distance = distance));
     };
     explode(Third, 104, 0), explode(Foe, 104, 0), explode(Foe, 50, 0), explode(9, 101, 0);
-    // The player's own shells explode ten frames earlier than the server says, plus their time of flight.
+    // The player's own shells explode up to ten frames earlier than the server says. The shorter their
+    // flight, the earlier they explode.
     explode(Me, 105, 250), explode(Me, 105, 0), explode(Me, 105, 900);
     battle.tick(5);
     EXPECT_EQ(battle.shown(), "");
@@ -233,10 +238,10 @@ TEST(GameplayWorld, LetsATankDiePayAndComeBack) {
     EXPECT_TRUE(battle.tank().isAlive());
     EXPECT_EQ(battle.tank().position(), glm::dvec2(-Away, 0));
     EXPECT_EQ(battle.tank().numericalObject.HP(), 100);
-    // Kept, since the player has paid for the rebirth.
+    // The effects that change the fire rate are kept, since the player has paid for the rebirth.
     EXPECT_EQ(battle.tank().numericalObject.fireCoolDownFrames, 30);
 
-    kill(battle, Foe, 9);  // the shooter has left the battle
+    kill(battle, Foe, 9);  // the player who fired has left the battle
     EXPECT_FALSE(battle.tank(Foe).isAlive());
     EXPECT_EQ(battle.tank(Foe).numericalObject.HP(), 100);
 }
@@ -271,13 +276,13 @@ TEST(GameplayWorld, CountsAndShowsGainsByTheKindOfBattle) {
         battle.tellAndTick(
             MSG(XMO_BC_PlayerReward, m.playerID = Foe, m.rewardType = num(SCORE), m.value = 7));
         EXPECT_EQ(battle.shown(), "");
-        // One type ranks the players by diamonds, the other by score.
+        // LAND_WAR_4V4 ranks the players by score, the other type by diamonds.
         EXPECT_EQ(battle.world().updatePlayersRank().at(0)->id, type == LAND_WAR_4V4 ? Foe : Me);
         battle.leave();
     }
 }
 
-TEST(GameplayWorld, LeavesOutWhatOnlyANewerServerKnows) {
+TEST(GameplayWorld, IgnoresWhatOnlyANewerServerKnows) {
     ScriptedBattle battle;
     battle.enter();
     const uint32_t health = battle.tank().numericalObject.HP();
@@ -333,8 +338,8 @@ TEST(GameplayWorld, KeepsRankingAndTeamsWhileTanksComeAndGo) {
     battle.game.awaitState(StateType::ExhibitionState);
 }
 
-TEST(GameplayWorld, KnowsWhoComesBackBeforeTheReplayHasSeenHimLeave) {
-    for (const int32_t away : {0, 2}) {  // frames
+TEST(GameplayWorld, AcceptsAPlayerWhoReturnsBeforeTheReplayHasRemovedHim) {
+    for (const int32_t away : {0, 2}) {  // the number of frames in which the player is absent
         SCOPED_TRACE(away);
         ScriptedBattle battle;
         battle.enter();
@@ -372,7 +377,8 @@ TEST(GameplayWorld, EndsByTheRuleOfItsType) {
         battle.enter(type);
         for (const Team* team : {&almost, &there}) {
             battle.tell(MSG(XMO_BC_DynamicGameInfo, m.infos = {{}, *team}));
-            battle.tell(XMO_BC_GameOver());  // must not end the battle
+            // The client ignores this message: only the score ends the battle.
+            battle.tell(XMO_BC_GameOver());
             battle.tick(2);
             EXPECT_EQ(battle.shown(), team == &there ? "setGameOver() " : "");
         }
@@ -382,7 +388,7 @@ TEST(GameplayWorld, EndsByTheRuleOfItsType) {
     }
 }
 
-TEST(GameplayWorld, DropsPicksUpAndSetsOff) {
+TEST(GameplayWorld, HandlesDropsPickupsAndMines) {
     ScriptedBattle battle;
     battle.enter();
     GameplayWorld& world = battle.world();
@@ -397,7 +403,7 @@ TEST(GameplayWorld, DropsPicksUpAndSetsOff) {
     const uint32_t frame = battle.frames().remoteGameFrame;
     for (const auto& [id, by] : {std::pair{7, Me}, {8, Foe}, {9, Me}, {10, Me}})
         battle.tell(MSG(XMO_BC_EntityEvent, m.frame = frame, m.id = id, m.playerID = by, m.eventType = 2));
-    EXPECT_FALSE(world.getEntity(7));  // the player's own pickup doesn't wait for the replay
+    EXPECT_FALSE(world.getEntity(7));  // the item that the player took disappears at once
     EXPECT_EQ(world.entitiyTable().size(), 2u);
     battle.confirmFramesUpTo(frame + 1);
     battle.tick();

@@ -11,7 +11,8 @@ TEST(Hiding, LeavesNoTraceInThePicture) {
     Game game({.drawn = true});
     Fight fight(game, {.calm = true});
     const auto foes = fight.foes();
-    for (size_t i = 0; i < foes.size(); ++i) fight.put(*foes[i], {88 - 8. * double(i), -112});  // off screen
+    // Puts the enemies off screen.
+    for (size_t i = 0; i < foes.size(); ++i) fight.put(*foes[i], {88 - 8. * double(i), -112});
     fight.put(fight.fighter(), {14, -88});
     const auto bush = [&] {
         game.wait(3000);
@@ -28,7 +29,7 @@ TEST(Hiding, LeavesNoTraceInThePicture) {
     game.until([&] { return Fight::tank(foe).isHidden; }, "the bush");
     EXPECT_TRUE(bush() == empty);
     fight.put(foe, {16, -63}, 2);
-    EXPECT_FALSE(bush() == empty) << "he stands before it";
+    EXPECT_FALSE(bush() == empty) << "an enemy in front of the bush must be visible";
 }
 
 }  // namespace

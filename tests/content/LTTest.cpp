@@ -17,8 +17,8 @@ struct Ironfox : Player {
     std::string name = "Ironfox";
 };
 
-// Texts in Russian. Parts set in the Latin font are shown in brackets, colours before the text where they
-// begin, and amounts as <width of their row>.
+// Tests with Russian texts. show() writes text in the Latin font in brackets, a new colour before its text,
+// and an amount as <>.
 struct LTTest : testing::Test {
     Installed runtime;
     Ironfox player;
@@ -52,7 +52,7 @@ struct LTTest : testing::Test {
     }
 };
 
-TEST_F(LTTest, SetsNumbersTimesAndSignsInTheLatinFace) {
+TEST_F(LTTest, WritesNumbersTimesAndSignsInTheLatinFont) {
     const std::pair<const char*, const char*> cases[]{
         {"Level 12", "Level[ 12]"},
         {"3:45 left", "[3:45] left"},
@@ -72,8 +72,8 @@ TEST_F(LTTest, SetsNumbersTimesAndSignsInTheLatinFace) {
         EXPECT_EQ(show(LT(text, "T24")), pieces + std::string("|center"));
 }
 
-// The caption font has only capitals.
-TEST_F(LTTest, ShowsTheFewestSmallLettersOfAPlayerAsHeWroteThem) {
+// The caption font has only capitals, so a player's text with small letters needs another font.
+TEST_F(LTTest, ShowsEvenASingleSmallLetterOfAPlayersTextAsHeWroteIt) {
     const auto width = [](const LTInput& text) {
         std::vector<TextPiece> runs;
         for (const auto& piece : LT(text, "T24")) {
@@ -112,7 +112,7 @@ TEST_F(LTTest, FillsPlaceholders) {
     EXPECT_EQ(show(LT("#{a}#{b}#{c} of 4", "T24", {}, list)), "[1][3] of[ 4]|center");
 }
 
-TEST_F(LTTest, LaysOptionsOverTheStyle) {
+TEST_F(LTTest, LetsOptionsOverrideTheStyle) {
     EXPECT_EQ(show(LT("x", "T24", {"#817e79", "ALIGN_LEFT"})), "817E79:x|left");
     EXPECT_EQ(show(LT("x", "T24", {"COLOR_RED", "", "nonsense", "COLOR_GREEN"})), "A3D119:x|center");
     EXPECT_EQ(show(LT("#{playername}\u4e00 \uac00!", "T24", {"FONT_MIX", "COLOR_RED"})),
@@ -139,13 +139,13 @@ TEST_F(LTTest, WritesChineseLettersAsThePlayersCountryDoes) {
     }
 }
 
-// The hall may pay with goods that are newer than this style sheet.
-TEST_F(LTTest, WritesAmountsOfWhatItDoesNotKnow) {
+// The server may send goods that this version of the client doesn't know. They get a placeholder icon.
+TEST_F(LTTest, WritesAmountsOfUnknownGoods) {
     for (const char* style : {"number.tech_part_9999", "number.tank_piece_4294967295", "number.", ""}) {
         const auto pieces = LT(7, style, "ALIGN_RIGHT");
         EXPECT_EQ(show(pieces), "<>|right") << style;
         EXPECT_EQ(static_cast<const NodeGroup&>(*std::get<TextInline>(pieces[0]).node).size(), 2u)
-            << "a sign and a digit";
+            << "a placeholder icon and one digit";
     }
     EXPECT_THROW(LT(7, "numbers"), Error);
 }
@@ -158,7 +158,7 @@ TEST_F(LTTest, ReplacesTokensFromAList) {
               "[1]|centerD10700:[2]|center000000: of |center[1]|centerD10700:[2]|center000000:.|center");
 }
 
-TEST_F(LTTest, KeepsNicknamesButTheReservedOnes) {
+TEST_F(LTTest, KeepsNicknamesExceptTheReservedOnes) {
     LTOption::setString("Anna", "a text");
     EXPECT_EQ(LTName("Anna"), "Anna");
     EXPECT_EQ(LTName("NEW_NICKNAME"), LTString("SERVER_ROOKIE"));

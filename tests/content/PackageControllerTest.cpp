@@ -12,7 +12,7 @@ namespace {
 using STATE = PackageController::STATE;
 using ERROR = PackageController::ERROR;
 
-// A phone, and a server with packages whose files contain their own digests.
+// A phone, and a server with packages. To keep the tests short, each file's content is also its digest.
 struct Phone {
     TestRuntime runtime;
     Json::Object packages;
@@ -114,7 +114,7 @@ TEST(PackageController, FetchesAgainWhatWasDamaged) {
     EXPECT_EQ(phone.read("assets/texture/tank/fox/b"), "2");
 
     ControllerTanks& restarted = ControllerTanks::create();
-    // Found damaged on the way to the lobby, before a run.
+    // Simulates that this file is found damaged on the way to the lobby, before the downloads start.
     assetFiles().syncDeleteDamagedFile("assets/texture/tank/fox/a");
     restarted.canDownLoad(true);
     restarted.start();
@@ -125,7 +125,7 @@ TEST(PackageController, FetchesAgainWhatWasDamaged) {
 TEST(PackageController, FetchesAgainALookThatIsFoundDamagedOnTheWayToTheLobby) {
     const std::string shadows = "common/TankShadowsA.atf",
                       list = R"({"common": [["1", ")" + shadows + R"(", 10, 1]]})",
-                      newest = R"({"ver": 9e15, "count": 1})";  // or the installed files would replace it
+                      newest = R"({"ver": 9e15, "count": 1})";  // newer than the installed list
     Game game({.device = DeviceKind::Android, .setUpDevice = [&](TestRuntime& device) {
                    device.files.storage["assets/texture/tank/" + shadows] = {'?'};
                    device.files.storage["pkgtanklist.inf"] = {list.begin(), list.end()};
@@ -134,7 +134,7 @@ TEST(PackageController, FetchesAgainALookThatIsFoundDamagedOnTheWayToTheLobby) {
     EXPECT_EQ(view(game.runtime().files.storage["pkgtanklist.inf"]), "{\r\n}\r\n");
 }
 
-// This includes maps whose download was interrupted, now or in an earlier version.
+// The client must not offer a map whose download was interrupted, now or in an earlier version.
 TEST(PackageController, NeverOffersHalfAMap) {
     for (const bool leftByAnEarlierVersion : {false, true}) {
         Phone phone;
@@ -170,13 +170,14 @@ TEST(PackageController, NeverOffersHalfAMap) {
             EXPECT_EQ(phone.run(maps), STATE::COMPLETED);
             EXPECT_EQ(phone.downloads(), Names{missing});
             EXPECT_TRUE(maps.isPackageUseable("fen"));
-            assetFiles().syncDeleteDamagedFile("packages/fen/a");  // a battle has found the file damaged
+            // Simulates a battle that has found the file damaged.
+            assetFiles().syncDeleteDamagedFile("packages/fen/a");
             EXPECT_FALSE(maps.isPackageUseable("fen"));
         }
     }
 }
 
-TEST(PackageController, LoadsMapsThatSomebodyWantsOnceThePlayerAgrees) {
+TEST(PackageController, DownloadsRequestedMapsOnceThePlayerAgrees) {
     Phone phone;
     auto& maps = *ControllerMaps::instance();
     EXPECT_EQ(maps.getUnfinishSize(), -1);
@@ -253,7 +254,7 @@ TEST(PackageController, LeavesAFailedFileToTheNextRun) {
     EXPECT_EQ(phone.read("assets/texture/tank/fox/a"), "9");
 }
 
-TEST(PackageController, TriesAgainWhileWhatIsThereCanBeUsed) {
+TEST(PackageController, KeepsTheInstalledPackagesUsableWhileItTriesAgain) {
     Phone phone;
     auto& maps = *ControllerMaps::instance();
     maps.canDownLoad(true);
@@ -280,7 +281,7 @@ TEST(PackageController, TriesAgainWhileWhatIsThereCanBeUsed) {
     EXPECT_EQ(phone.run(maps), STATE::COMPLETED);
 }
 
-TEST(PackageController, TakesInWhatIsWantedWhileARunIsUnderWayAndEndsAfterAPauseAtTheLastFile) {
+TEST(PackageController, AcceptsRequestsDuringARunAndEndsAfterAPauseAtTheLastFile) {
     Phone phone;
     auto& maps = *ControllerMaps::instance();
     phone.serve(1, {{"bay", {{"bay/a", "1"}}}, {"fen", {{"fen/a", "2"}}}});
@@ -293,14 +294,15 @@ TEST(PackageController, TakesInWhatIsWantedWhileARunIsUnderWayAndEndsAfterAPause
     phone.runtime.http.answer("http://packages/bay/a", first);
     for (int turn = 0; maps.getTaskFileNumber() > 0 && turn < 1000; ++turn) phone.runtime.loop.runFor(0);
     EXPECT_TRUE(maps.isPackageUseable("bay") && maps.isPackageUseable("fen"));
-    if (maps.getCurrentStatus() == STATE::DOWNLOADING) {  // the end has not been reported yet
+    // Both packages are complete, but the controller may not have reported the end of the downloads yet.
+    if (maps.getCurrentStatus() == STATE::DOWNLOADING) {
         maps.pause();
         maps.Continue();
     }
     EXPECT_EQ(phone.run(maps), STATE::COMPLETED);
 }
 
-TEST(PackageController, SkipsWhatIsNoFileAndRefusesWhatIsNoVersion) {
+TEST(PackageController, SkipsInvalidFilesAndRefusesInvalidVersions) {
     Phone phone;
     auto& tanks = *ControllerTanks::instance();
     tanks.canDownLoad(true);
@@ -329,7 +331,7 @@ TEST(PackageController, SkipsWhatIsNoFileAndRefusesWhatIsNoVersion) {
     }
 }
 
-TEST(PackageController, RefusesWhatItsStateDoesNotAllow) {
+TEST(PackageController, RefusesCallsThatItsStateDoesNotAllow) {
     {
         const TestRuntime desktop;
         auto& maps = *ControllerMaps::instance();

@@ -46,7 +46,7 @@ TEST(StaticDataMapping, LoadsWhatTheGameNeedsToStart) {
     EXPECT_EQ(tables().getDataMapping("zone")->size(), 1u);
 }
 
-TEST(StaticDataMapping, TellsOnlyWhoseTableHasCome) {
+TEST(StaticDataMapping, NotifiesOnlyThoseWhoseTableHasArrived) {
     Game game;
     game.ship("string_en", R"({"name": "string_en", "field": [], "data": [[]]})");
     game.ship("string_de", "damaged");

@@ -77,8 +77,8 @@ struct Start {
     }
     void fail(const std::string& address) { runtime.http.pages[address] = {{}, 500, "HTTP status 500"}; }
 
-    // Starts a synchronization and returns while the first downloads are pending, with the pages that they
-    // need.
+    // Starts a synchronization, and returns while its first downloads are pending. The result contains all
+    // pages, so that the downloads can be answered later.
     auto holdDownloads() {
         const auto pages = runtime.http.pages;
         std::erase_if(runtime.http.pages,
@@ -99,7 +99,7 @@ struct Start {
                                      [](const auto& url) { return url.starts_with("http://content/"); });
     }
     bool has(const std::string& name) { return runtime.files.exists(Root::Cache, name); }
-    // The file as the client reads it, from whichever folder.
+    // Returns the file as the client reads it, from the cache or the installed files.
     std::string read(const std::string& name) {
         return std::string(view(assetFiles().syncLoadFile("assets/" + name).value_or(Bytes())));
     }
@@ -119,7 +119,7 @@ TEST(SynchroRemoteData, DownloadsWhatHasChangedAndNothingTheNextTime) {
         Start start(device, Second);
         const auto files = start.holdDownloads();
         EXPECT_EQ(start.sync.totalTaskCount(), 4u);
-        EXPECT_EQ(start.sync.currentTaskCount(), 3u);  // the removal is finished
+        EXPECT_EQ(start.sync.currentTaskCount(), 3u);  // the task that removes old files is finished
         EXPECT_EQ(view(start.runtime.files.storage["update.inf"]),
                   "[\r\n"
                   R"({"type":"DOWNLOAD","filename":"/assets/a.eff","url":"http://content/a.eff"},)"
@@ -149,13 +149,14 @@ TEST(SynchroRemoteData, ComparesWithTheInstalledListWhenItsOwnIsDamaged) {
     Device device(First);
     EXPECT_TRUE(Start(device, Second).run());
     device.storage["list.inf"].resize(20);
-    const Content back{3, First.files};  // the installed files are right again, the downloaded ones are not
+    // Version 3 has the same files as the installed version, so the downloaded ones are outdated.
+    const Content back{3, First.files};
     Start start(device, back);
     EXPECT_TRUE(start.run());
     for (const auto& [name, text] : back.files) EXPECT_EQ(start.read(name), text) << name;
 }
 
-TEST(SynchroRemoteData, AsksForANameWithABlank) {
+TEST(SynchroRemoteData, DownloadsAFileWithASpaceInItsName) {
     Device device(First);
     Start start(device, {2, {{"a b#.eff", "new"}}});
     start.page("http://content/a%20b%23.eff", lzma(span(std::string("escaped"))));
@@ -163,8 +164,8 @@ TEST(SynchroRemoteData, AsksForANameWithABlank) {
     EXPECT_EQ(start.read("a b#.eff"), "escaped");
 }
 
-// Whenever the client is killed, the next start loads the right version. It may still be the one that the
-// client was loading, a newer one, or one that came with the application.
+// The client is killed at every possible moment of a synchronization. The next start must load the version
+// that the server offers then, even if the application has been updated in between.
 TEST(SynchroRemoteData, GoesOnWhereverItWasKilled) {
     for (const auto& [installed, served] : {std::pair(&First, &Second), std::pair(&First, &Third),
                                             std::pair(&Second, &Second), std::pair(&Third, &Third)}) {
@@ -174,7 +175,7 @@ TEST(SynchroRemoteData, GoesOnWhereverItWasKilled) {
             {
                 Start start(device, First);
                 EXPECT_TRUE(start.run());
-                start.expect(First);  // leaves uncompressed copies
+                start.expect(First);  // this also makes the client store uncompressed copies of the files
             }
             {
                 Start start(device, Second);
@@ -193,7 +194,7 @@ TEST(SynchroRemoteData, GoesOnWhereverItWasKilled) {
     }
 }
 
-TEST(SynchroRemoteData, KeepsWhatFailedForTheNextStart) {
+TEST(SynchroRemoteData, RetriesFailedDownloadsAtTheNextStart) {
     Device device(First);
     {
         Start start(device, Second);
@@ -224,7 +225,7 @@ TEST(SynchroRemoteData, GivesUpAfterThreePassesWithoutATable) {
     start.expect(without);
 }
 
-TEST(SynchroRemoteData, TakesNothingForDoneThatCouldNotBeSaved) {
+TEST(SynchroRemoteData, RepeatsWhatCouldNotBeSaved) {
     Device device(First);
     {
         Start start(device, Second);
@@ -248,8 +249,8 @@ TEST(SynchroRemoteData, TakesNothingForDoneThatCouldNotBeSaved) {
     start.expect(Second);
 }
 
-// The page may be an error page, or the sign-in page of a public network.
-TEST(SynchroRemoteData, KeepsNoPageInTheFilesPlace) {
+// Instead of a file, a server may send an error page, and a public network its sign-in page.
+TEST(SynchroRemoteData, StoresNoWebPageInsteadOfAFile) {
     Device device(First);
     {
         Start start(device, Second);
@@ -259,11 +260,14 @@ TEST(SynchroRemoteData, KeepsNoPageInTheFilesPlace) {
     }
     EXPECT_TRUE(Start(device, Second).run());
     const std::string page = "<html>";
-    device.storage["assets/db/item.db"] = {page.begin(), page.end()};  // as earlier versions stored it
+    // Simulates a web page, such as an error message, that an earlier client has stored in place of the
+    // table.
+    device.storage["assets/db/item.db"] = {page.begin(), page.end()};
     {
         Start start(device, Second);
         start.sync.startSynchronization();
-        EXPECT_TRUE(assetFiles().syncDeleteDamagedFile("assets/a.eff")) << "while that runs";
+        EXPECT_TRUE(assetFiles().syncDeleteDamagedFile("assets/a.eff"))
+            << "a damaged file can be deleted during the synchronization";
         start.runtime.loop.runFor(1000);
         EXPECT_TRUE(start.sync.isSucceed());
         EXPECT_TRUE(assetFiles().syncDeleteDamagedFile("assets/db/item.db"));
@@ -275,8 +279,8 @@ TEST(SynchroRemoteData, KeepsNoPageInTheFilesPlace) {
     start.expect(Second);
 }
 
-// All of these are well-formed, or the beginning of a well-formed file.
-TEST(SynchroRemoteData, KeepsNothingElseInAFilesPlace) {
+// All of these answers are well-formed files of another kind, or the beginning of a well-formed file.
+TEST(SynchroRemoteData, StoresNoOtherContentInsteadOfAFile) {
     const std::string busy = R"({"error": "service busy"})", styles = R"({"T24": {"size": 24}})",
                       picture = textOf(Image(2, 2).png()),
                       texture = std::string("ATF\0\0\0\3\2\2\1\x08\0\0\0", 14);
@@ -309,7 +313,7 @@ TEST(SynchroRemoteData, KeepsNothingElseInAFilesPlace) {
     }
 }
 
-TEST(SynchroRemoteData, TakesWhateverTheDigestProves) {
+TEST(SynchroRemoteData, AcceptsAnyContentWithTheRightDigest) {
     const auto plain = [](const std::string& text) { return md5(span(text)); };
     const auto packed = [](const std::string& text) { return upperCase(md5(lzma(span(text)))); };
     for (const auto digest : {+plain, +packed}) {
@@ -323,7 +327,7 @@ TEST(SynchroRemoteData, TakesWhateverTheDigestProves) {
 
 TEST(SynchroRemoteData, RemembersWhatIsFoundDamagedWhileTheLastListIsStillBeingWritten) {
     Device device(First);
-    Worker worker;  // declared before the runtime, which it must outlive
+    Worker worker;  // declared before `start`, which uses it until its end
     Start start(device, Second);
     const auto pages = start.holdDownloads();
     for (const char* url :
@@ -384,7 +388,7 @@ TEST(SynchroRemoteData, WaitsForAListThatComesSlowly) {
     start.expect(Second);
 }
 
-TEST(SynchroRemoteData, TakesTheAnswerThatCameWhileTheDeviceSlept) {
+TEST(SynchroRemoteData, AcceptsAnAnswerThatCameWhileTheDeviceSlept) {
     Device device(First);
     Start start(device, Second);
     start.sync.startSynchronization();
@@ -408,7 +412,7 @@ TEST(SynchroRemoteData, DoesNotTryEachFileOfASilentServer) {
         start.runtime.loop.runFor(0);
     }
     EXPECT_TRUE(start.sync.isCompleted());
-    EXPECT_FALSE(start.sync.isSucceed());  // a table is missing
+    EXPECT_FALSE(start.sync.isSucceed());  // the table item.db is missing
     EXPECT_EQ(assetFiles().getCurrentTaskCount(), 0u);
 }
 
@@ -451,7 +455,7 @@ TEST(SynchroRemoteData, ClearsTheCacheForANewerApplication) {
     EXPECT_TRUE(start.run());
     EXPECT_EQ(start.downloads(), 0u);
     EXPECT_FALSE(start.has("assets/texture/tank/tiger/a.atf"));
-    EXPECT_FALSE(start.has("pkgtanklist.inf"));  // the files that it lists are gone
+    EXPECT_FALSE(start.has("pkgtanklist.inf"));  // deleted, since the files that it lists are gone
     EXPECT_TRUE(start.has("pkglist.inf"));
     start.expect(Third);
 }
@@ -483,11 +487,11 @@ TEST(SynchroRemoteData, ChangesNothingWhenTheServerMakesNoSense) {
     }
 }
 
-TEST(SynchroRemoteData, ForgetsTheRunBefore) {
+TEST(SynchroRemoteData, KeepsNoStateOfThePreviousRun) {
     Device device(First);
     Start start(device, Second);
     start.runtime.http.pages = start.holdDownloads();
-    assetFiles().clearAllTask();  // as each entry to the splash screen does
+    assetFiles().clearAllTask();  // the splash screen does this when it opens
     EXPECT_TRUE(start.run());
     start.expect(Second);
 }

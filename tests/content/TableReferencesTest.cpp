@@ -46,7 +46,7 @@ Keys keys(std::string_view table, std::string_view column) {
     return keys;
 }
 
-std::vector<std::string> items(const std::string& list) {  // "1,2" or "1|2"
+std::vector<std::string> items(const std::string& list) {  // splits a list such as "1,2" or "1|2"
     std::vector<std::string> items(1);
     for (const char c : list) {
         if (c == ',' || c == '|')
@@ -135,7 +135,7 @@ constexpr struct {
             {"card_game_activity", "target_type", "target_model"},
             {"legion_medal", "medal_level_reward_type", "medal_level_reward_model"}};
 
-// The keys of a row's texts, which consist of a prefix and a cell. An empty cell has no text.
+// The keys of the texts that each row needs: a prefix, then the row's cell. An empty cell needs no text.
 constexpr struct {
     const char *table, *before, *column;
 } Texts[]{{"tank_model", "TANK_NAME_", "model_name"},
@@ -178,7 +178,8 @@ constexpr struct {
           {"land_type", "LANDWAR_LANDRANK_", "id"},
           {"land_season_toplist_cup", "", "desc"}};
 
-// The files of a row below assets/, with cells in their names. There is no file if such a cell is empty or 0.
+// Paths below assets/ of the files that a row needs. "{name}" stands for the row's cell in the column "name".
+// There is no file if such a cell is empty or 0.
 constexpr struct {
     const char *table, *file;
 } NamedFiles[]{{"tank_model", "model/tank/{name}/tank.QXM"},
@@ -255,7 +256,7 @@ TEST_F(ShippedTables, AreAllThere) {
     EXPECT_EQ(table<DB_DECAL_MODEL>()->find(&DB_DECAL_MODEL::model_id, 0)->useful_life, -1);
 }
 
-// Assumptions of the garage's pages.
+// Checks what the garage's pages assume about the tables.
 TEST_F(ShippedTables, FitTheGaragesPages) {
     for (const auto& tank : *table<DB_TANK_MODEL>()) {
         EXPECT_TRUE(tank->active_tech_num <= 1 && tank->unactive_tech_num <= 2) << tank->model_name;
@@ -266,7 +267,7 @@ TEST_F(ShippedTables, FitTheGaragesPages) {
     EXPECT_TRUE(std::ranges::is_sorted(powers | std::views::values)) << "a better tank has less battle power";
     for (const auto& element : *table<DB_TANK_ELEMENT_MODEL>()) {
         const auto tank = table<DB_TANK_MODEL>()->find(&DB_TANK_MODEL::model_id, element->tank_model);
-        EXPECT_GT(tank->price_element, 0u) << tank->model_name << " would be built from no shards";
+        EXPECT_GT(tank->price_element, 0u) << tank->model_name << " must cost at least one shard";
     }
     const auto composed = table<DB_COMPOSED_PATTERN_MODEL>();
     EXPECT_EQ((*composed)[0]->model_id, 0u);
@@ -303,13 +304,13 @@ TEST_F(ShippedTables, PointToRowsThatExist) {
             if (target != Models.end())
                 expect(table, model, target->second.first, target->second.second, key);
             else
-                EXPECT_EQ(key, "0") << table << ": a resource without models has one";
+                EXPECT_EQ(key, "0") << table << ": goods of a kind without models must have the model 0";
         }
     }
     const auto goods = tables().getDataMapping("merchandise_info");
     for (size_t i = 0; i < goods->size(); ++i) {
         const std::string type = cell(*goods, i, "merchandise_type");
-        if (type == "3" || type == "4") continue;  // a new name is not a product
+        if (type == "3" || type == "4") continue;  // new names for players and legions have no product
         const bool package = type == "5";
         expect("merchandise_info", "merchandise_model", package ? "package_show_info_212" : "product_info",
                package ? "type_id" : "product_id", cell(*goods, i, "merchandise_model"));
@@ -317,14 +318,16 @@ TEST_F(ShippedTables, PointToRowsThatExist) {
 }
 
 // The product code is all that identifies a paid purchase.
-TEST_F(ShippedTables, GiveEveryGoodOfEveryStoreACodeOfItsOwn) {
+TEST_F(ShippedTables, GiveEachProductAUniqueCode) {
     const auto goods = table<DB_MERCHANDISE_INFO>();
     for (const auto& good : *goods)
         EXPECT_EQ(goods->count(&DB_MERCHANDISE_INFO::merchandise_code, good->merchandise_code), 1u);
 
     for (const auto& package : *table<DB_PACKAGE_SHOW_INFO_212>()) {
         std::string codes;
-        for (const uint32_t bundle : {0, 1, 3, 2, 10, 5}) {  // the builds, as indexes into the list
+        // The numbers of the game's editions, in the order of the product codes in
+        // `package->merchandise_code`.
+        for (const uint32_t bundle : {0, 1, 3, 2, 10, 5}) {
             const auto good = goods->find(&DB_MERCHANDISE_INFO::merchandise_bundle, bundle,
                                           &DB_MERCHANDISE_INFO::merchandise_type, 5,
                                           &DB_MERCHANDISE_INFO::merchandise_model, package->type_id);
@@ -374,7 +377,8 @@ TEST_F(ShippedTables, HaveEveryTextAndNumberStyleTheyName) {
             std::string key = cell(*rows, i, column);
             if (key.empty()) continue;
             std::ranges::transform(key, key.begin(), [](char c) { return std::toupper(c); });
-            EXPECT_NE(LTOption::getString(before + key), before + key) << "the text of a " << table;
+            EXPECT_NE(LTOption::getString(before + key), before + key)
+                << "missing text in the table " << table;
         }
     }
     for (const std::string& id : keys("tech", "id"))

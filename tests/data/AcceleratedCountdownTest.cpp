@@ -4,12 +4,12 @@
 
 namespace {
 
-TEST(AcceleratedCountdown, CountsWhatHasRunAtTheRateOfItsTime) {
+TEST(AcceleratedCountdown, CountsEachPeriodAtItsOwnRate) {
     struct Case {
         const char* what;
-        int64_t ms, before;  // ms run at the first rate
+        int64_t ms, before;  // the whole time, and the time until setUpgradeRate() is called
         double rate, newRate;
-        int64_t ago, after;  // the second rate began `ago` ms earlier, and runs for `after` ms more
+        int64_t ago, after;  // `newRate` began `ago` ms before this call, and runs for `after` ms more
         int64_t left;
     };
     for (const Case& c :

@@ -1,4 +1,4 @@
-// Tests of the smaller records of what the player owns.
+// Tests the smaller classes in src/data.
 #include <gtest/gtest.h>
 
 #include "data/AttributeSerialNumberInfo.h"
@@ -22,7 +22,7 @@
 
 namespace {
 
-TEST(BattleActivityInfo, GoesRoundItsMapsAndCountsByTheServersClock) {
+TEST(BattleActivityInfo, CyclesThroughItsMapsAndUsesTheServersClock) {
     FakeGame game;
     const auto activity = make<XMO_Battle_Activity_Data_activitys_activity>();
     activity->week_number = "1357";
@@ -50,7 +50,7 @@ TEST(BattleActivityInfo, GoesRoundItsMapsAndCountsByTheServersClock) {
     }
 }
 
-TEST(AttributeSerialNumberInfo, RefusesWhatNewerNewsHasOvertaken) {
+TEST(AttributeSerialNumberInfo, RefusesChangesThatAreOlderThanTheLastOne) {
     const FakeGame game;
     game.add(R"({"name": "tech", "field": ["id", "sale_in"], "data": [[1, 1], [2, 0]]})");
     game.add(R"({"name": "item", "field": ["id"], "data": [[12]]})");
@@ -84,7 +84,7 @@ TEST(AttributeSerialNumberInfo, RefusesWhatNewerNewsHasOvertaken) {
     EXPECT_TRUE(fetched.accept(FUND, 0, 50));
 }
 
-TEST(GameStep, GoesOnWhereTheGameHallSays) {
+TEST(GameStep, ContinuesAtTheStepThatTheHallHasStored) {
     using namespace GAMESTEP;
     EXPECT_EQ(resumedStep("none"), NEW_WELCOME);
     EXPECT_EQ(resumedStep(""), NEW_WELCOME);
@@ -95,7 +95,7 @@ TEST(GameStep, GoesOnWhereTheGameHallSays) {
     EXPECT_EQ(stepOrdinal(NEW_FINISHED), 15);
     EXPECT_EQ(stepOrdinal(TECH_1), 1);
     EXPECT_TRUE(isSubmittedStep(NEW_NAME));
-    EXPECT_TRUE(isSubmittedStep("GAMESTEP_WELCOME")) << "a step of an older tutorial goes back as it came";
+    EXPECT_TRUE(isSubmittedStep("GAMESTEP_WELCOME")) << "steps of older tutorials must be reported unchanged";
     EXPECT_FALSE(isSubmittedStep(NEW_SECONDBATTLE));
     EXPECT_FALSE(isSubmittedStep(TECH_2));
 }
@@ -139,7 +139,7 @@ TEST(SaleInfo, CountsDownFromTheFrameThatBroughtIt) {
     EXPECT_FALSE(sale.hasTimeLimit());
 }
 
-TEST(Discount, IsReckonedAsTheHallDoesForEachKindOfGoods) {
+TEST(Discount, IsCalculatedAsInTheHallForEachKindOfGoods) {
     using enum SALE_TYPE;
     const std::tuple<SALE_TYPE, double, uint32_t, uint32_t> cases[]{
         {UPGRADE, 100, 55, 56},   {PATTERN, 100, 55, 56},

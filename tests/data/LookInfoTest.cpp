@@ -8,14 +8,14 @@
 
 namespace {
 
-TEST(PatternInfo, CostsWhatClassSaleAndRenewalMakeOfIt) {
+TEST(PatternInfo, ItsPriceDependsOnClassSaleAndRenewal) {
     FakeGame game;
     struct Case {
         const char* what;
         uint32_t money, fund;
         double priceClass;
         uint32_t sale;
-        int64_t left;  // ms left of 1000 minutes
+        int64_t left;  // the time left, in ms; the whole time is 1000 minutes
         uint32_t full, now, renewal;
         const char* type;
     };
@@ -37,7 +37,8 @@ TEST(PatternInfo, CostsWhatClassSaleAndRenewalMakeOfIt) {
         EXPECT_EQ(pattern.priceInfo().type, c.type);
         EXPECT_EQ(pattern.nowPriceInfo().number, c.now);
         EXPECT_EQ(pattern.getRenewalsNowPriceInfo(c.left).number, c.renewal);
-        EXPECT_FALSE(pattern.getCanRenewals(18'000'000));  // possible when less than 30 % of its time is left
+        // A renewal is possible only when less than 30 % of the time is left.
+        EXPECT_FALSE(pattern.getCanRenewals(18'000'000));
         EXPECT_TRUE(pattern.getCanRenewals(17'999'999));
     }
 }

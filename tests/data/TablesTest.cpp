@@ -9,7 +9,8 @@
 
 namespace {
 
-// A value for a column, different in each row and column, as written in a file and as shown by a row.
+// Returns a different value for each row and column, in two forms: as a table's file contains it, and as the
+// text that a row shows.
 std::pair<Json, std::string> sample(const field::Field& column, size_t row, size_t place) {
     const int number = static_cast<int>(row * 1000 + place + 1);
     switch (column.kind) {
@@ -57,7 +58,7 @@ TEST(Tables, FillTheRowsOfEveryTypeFromAFile) {
     }
 }
 
-TEST(Tables, TurnWhatAFileHoldsIntoWhatTheColumnHolds) {
+TEST(Tables, ConvertValuesToTheTypeOfTheirColumn) {
     const FakeGame game;
     game.add(R"({"name": "merchandise_info", "version": 7, "update": "today",
         "field": ["merchandise_id", "vip_exp", "price", "merchandise_name", "newer_column"],
@@ -78,7 +79,7 @@ TEST(Tables, TurnWhatAFileHoldsIntoWhatTheColumnHolds) {
     EXPECT_THROW(table<DB_ITEM>("merchandise_info"), Error);
 }
 
-TEST(Tables, FillTheListThatWasHandedOutBefore) {
+TEST(Tables, FillAListThatIsAlreadyInUse) {
     const FakeGame game;
     const auto items = table<DB_ITEM>();
     EXPECT_FALSE(items->find(&DB_ITEM::id, 1));
@@ -96,7 +97,7 @@ TEST(Tables, FillTheListThatWasHandedOutBefore) {
     EXPECT_TRUE(table<DB_ITEM>()->empty());
 }
 
-TEST(Rows, FindTheFirstMatchInTheOrderThatAllReadersSee) {
+TEST(Rows, FindTheFirstMatchInTheCurrentOrder) {
     const FakeGame game;
     game.add(R"({"name": "skill_upgrade", "field": ["id", "skill_id", "level", "range"], "data":
         [[1, 7, 2, 30], [2, 7, 1, 20], [3, 5, 1, 10], [4, 7, 2, 5]]})");

@@ -66,13 +66,13 @@ TEST_F(Field, TheHullFollowsTheGunOnlyWhileItDrivesAndTheGunKeepsItsDirection) {
 
     drive(tank, 0, 30, 90);
     EXPECT_NEAR(tank.hull.angle(), aim, 1e-5);
-    EXPECT_EQ(tank.turret.angle(), 0) << "the hull does not swing past it";
+    EXPECT_EQ(tank.turret.angle(), 0) << "the hull has swung past the gun's direction";
     EXPECT_NEAR(glm::length(tank.hull.body().velocity()), 14.67, 0.02);
     const glm::dvec2 place = tank.hull.position();
     drive(tank, 0, 0, 1);
     EXPECT_EQ(tank.hull.position(), place);
 
-    // Forwards is where the gun points, even over the stern.
+    // The stick's "forward" is the direction of the gun, even if the gun points backwards.
     tank.restoreMoveState({.turretAng = Pi});
     drive(tank, 0, 30, 15);
     EXPECT_LT(tank.hull.position().y, -5);
@@ -84,7 +84,7 @@ TEST_F(Field, ACatchUpStepMovesATankAsTheWorldDoesBoostIncluded) {
     for (const bool fake : {false, true}) {
         tank.restoreMoveState({});
         numbers[0].n2o();
-        drive(tank, 17, 0, 40, fake);  // a boost works without the stick, up to 2 units per step
+        drive(tank, 17, 0, 40, fake);  // the stick only turns the gun; the boost drives the tank
         EXPECT_NEAR(glm::length(tank.hull.body().velocity()), 30, 0.01);
         numbers[0].reset2DefaultValue();
         drive(tank, -30, -20, 40, fake);
@@ -141,7 +141,8 @@ TEST_F(Field, TheSightFindsTheNearestFoeThatNoBushHidesWhateverWallsStandBetween
     EXPECT_EQ(aiming().sight(me)->hitAddition, 2);
     me.bush = "1";
     EXPECT_EQ(aiming().sight(me)->hitPlayer, &near);
-    near.hull.body().setPose({-2.1, 40}, 0);  // it is narrower when seen from one end
+    // The aim now misses this tank, since it is seen from its narrow end.
+    near.hull.body().setPose({-2.1, 40}, 0);
     EXPECT_EQ(aiming().sight(me)->hitPlayer, &far);
 }
 
@@ -192,11 +193,11 @@ TEST(TankNumbers, FireRatesStackAndEveryEndRestoresThem) {
     tank.fire();
     tank.fire();
     tank.now = 3;
-    tank.applyEffect(num(COOLANT), 1, 0, 0, 10, 10, 1);  // three frames late
+    tank.applyEffect(num(COOLANT), 1, 0, 0, 10, 10, 1);  // the message arrives three frames late
     EXPECT_EQ(std::pair(tank.fireCoolDownFrames, tank.fireOverheatingFrames()), std::pair(30, 13));
     EXPECT_EQ(tank.effects(COOLANT).at(1).left_frames, 7u);
     tank.applyEffect(num(COOLANT), 0.5, 0, 3, 20, 20, 2);
-    tank.applyEffect(num(COOLANT), 4, 0, 3, 20, 20, 2);  // renewed: its end restores exactly what it changed
+    tank.applyEffect(num(COOLANT), 4, 0, 3, 20, 20, 2);  // an active effect keeps its strength
     EXPECT_EQ(tank.fireCoolDownFrames, 24);
     for (int frame = 0; frame < 7; ++frame) tank.updateEffect();
     EXPECT_EQ(tank.fireCoolDownFrames, 40);
@@ -208,7 +209,8 @@ TEST(TankNumbers, FireRatesStackAndEveryEndRestoresThem) {
     for (int frame = 0; frame < 9; ++frame) tank.updateEffect();
     EXPECT_EQ(tank.fireCoolDownFrames, 20);
     tank.reset2DefaultValue(true);
-    EXPECT_EQ(tank.fireCoolDownFrames, 30) << "a paid rebirth keeps the pickup's, not the skill's";
+    EXPECT_EQ(tank.fireCoolDownFrames, 30)
+        << "a paid rebirth keeps the effect of the pickup, but not that of the skill";
     tank.reset2DefaultValue();
     EXPECT_EQ(tank.fireCoolDownFrames, 60);
 }

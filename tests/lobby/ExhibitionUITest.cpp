@@ -17,7 +17,7 @@
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UIButton2D.h"
 
-// The lobby with the real main page and garage hub, and dummy pages for the other keys.
+// The lobby with the real main page and garage hub. All other pages are dummies.
 namespace {
 
 using UI = ExhibitionUI;
@@ -57,7 +57,7 @@ struct Lobby : testing::Test {
         game.settle();
         views().clear();
     }
-    // The pages on the way back, then the current page.
+    // Returns the pages that the back button leads to, then the current page.
     std::string way() {
         game.settle();
         std::string text;
@@ -109,11 +109,11 @@ TEST_F(Lobby, AStepBackInsideAPageLosesNoLaterPage) {
 
     lobby().enterMailUI();
     game.settle();
-    lobby().enterLandWarUI();  // the page is on the way back, so this goes back to it
+    lobby().enterLandWarUI();  // goes back, since this page is one of the earlier pages
     EXPECT_EQ(way(), "_mainUI _leaderboardUI _legionCommandMainUI");
     EXPECT_EQ(back(), "_mainUI _leaderboardUI 16");
 
-    Links::setSales(num(SALE_TYPE::TANK), 3);  // a jump replaces the way back
+    Links::setSales(num(SALE_TYPE::TANK), 3);  // a link replaces the list of earlier pages
     EXPECT_EQ(way(), "_mainUI _bottomUI _garageUI");
     for (const char* expected : {"_mainUI _bottomUI", "_mainUI"}) EXPECT_EQ(back(), expected);
     lobby().enterLeaderBoardUI();
@@ -134,7 +134,7 @@ TEST_F(Lobby, ThePlayerButtonStepsBackOnlyWhenTheProfileLiesBehind) {
     game.press("vip_icon_button");
     game.settle();
     EXPECT_EQ(std::any_cast<USERSTATISTICS_UI_TYPE>(lobby().currentPage()->saveState()),
-              USERSTATISTICS_UI_TYPE::VIP_LEVEL);  // the previous page shows another tab
+              USERSTATISTICS_UI_TYPE::VIP_LEVEL);  // the page must not open with the tab that was open before
 }
 
 TEST_F(Lobby, ALinkLeadsToItsPageWithTheWayHomeBehindIt) {
@@ -158,5 +158,6 @@ TEST_F(Lobby, TheQuestsWaitForTheirListAndOpenOnceOnTheTabAskedFor) {
     EXPECT_TRUE(views().haveWaitingView());
     game.settle();
     ASSERT_EQ(dialogs.size(), 1u);
-    EXPECT_TRUE(dialogs[0]->find<UIButton2D>("AchievementButton")->isDisabled()) << "the tab in sight";
+    EXPECT_TRUE(dialogs[0]->find<UIButton2D>("AchievementButton")->isDisabled())
+        << "the open tab's button must be disabled";
 }

@@ -76,7 +76,8 @@ TEST_F(DataParserTest, ReadsListsAsColumnsAndAsRecords) {
         R"({"armies":{"army_id":[1,2],"new_army_icon":[{"shape":[3]},{"shape":[4,5]}]}})",
         R"({"armies":[{"army_id":1,"new_army_icon":[{"shape":3}]},
                       {"army_id":2,"new_army_icon":{"shape":[4,5]}}]})",
-        // Columns of different lengths: the first one determines the length, and missing values stay neutral.
+        // The columns have different lengths. The first one determines the number of elements, and missing
+        // values are 0 or empty.
         R"({"armies":{"army_id":[1,2],"army_level":[],"new_army_icon":[{"shape":[3]},{"shape":[4,5]},{}]}})"};
     for (const char* json : cases) {
         const auto list = read<XMO_Army_List>(json);
@@ -118,7 +119,7 @@ TEST(DataParser, GoesOnAfterUnknownAndDamagedFrames) {
     EXPECT_TRUE(parser.getObject(good));
 }
 
-TEST(DataParser, SkipsTheGatewaysWord) {
+TEST(DataParser, SkipsTheFourBytesThatTheGatewayAdds) {
     DataParser parser(false);
     const std::string payload("\0\0\0\0\x0d\x00{\"ping_id\":7}", 19);
     EXPECT_EQ(show(*std::dynamic_pointer_cast<XMO_Pong>(

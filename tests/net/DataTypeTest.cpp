@@ -65,7 +65,7 @@ TEST(DataType, NumbersEveryMessageOnceAndNamesEveryMemberOnce) {
         ASSERT_TRUE(id) << message->type.name << " has no number: run ./dev protocol";
         EXPECT_TRUE(ids.insert(*id).second) << message->type.name;
         EXPECT_LE(*id, 8191u) << message->type.name;
-        EXPECT_NE(*id, 5u) << "the greeting's";
+        EXPECT_NE(*id, 5u) << "number 5 is reserved for the greeting";
         EXPECT_EQ(DataType::classType(*id), message);
 
         std::set<std::string_view> members, aliases;

@@ -54,7 +54,7 @@ TEST(ServerLog, KeepsOnlyTheFirstOfAFloodOfReports) {
     EXPECT_LT(left, 1000);
 }
 
-TEST(Feature, KnowsADesktopByWhatItHasKept) {
+TEST(Feature, IdentifiesADesktopByAStoredAddress) {
     TestRuntime runtime;
     const std::string address = Feature::getMacAddress();
     EXPECT_EQ(address.size(), 12u);
@@ -62,12 +62,13 @@ TEST(Feature, KnowsADesktopByWhatItHasKept) {
     EXPECT_EQ(address.find_first_not_of("0123456789", 4), std::string::npos);
     EXPECT_EQ(Feature::getMacAddress(), address);
     runtime.files.storage.clear();
-    EXPECT_EQ(Feature::getMacAddress(), address) << "he stays the same until the program ends";
+    EXPECT_EQ(Feature::getMacAddress(), address)
+        << "the device's address must not change while the program runs";
     EXPECT_EQ(Feature::getAccountNumber(), "");
     EXPECT_FALSE(Feature::isNetworkWifi());
 }
 
-TEST(Feature, AsksAPhoneForItsOwn) {
+TEST(Feature, IdentifiesAPhoneByItsOwnAddress) {
     TestRuntime runtime;
     const auto phone = make<FakeGameServices>();
     phone->mac = "A0:b1-C2:d3:e4:f5";

@@ -80,7 +80,7 @@ TEST_F(SessionManagerTest, TellsEachFailureByOneKey) {
     EXPECT_EQ(fail(sessions->gameplaySession, true, "closed"), "TUTORIAL_BATTLEERROR_WARNING battle log ");
 }
 
-TEST_F(SessionManagerTest, ClosesItsLinesWithoutAWord) {
+TEST_F(SessionManagerTest, ClosesItsConnectionsWithoutADialog) {
     sessions->gamehallSession.connect("hall", 1);
     runtime.loop.runFor(0);
     SessionManager::createInstance();
@@ -88,7 +88,7 @@ TEST_F(SessionManagerTest, ClosesItsLinesWithoutAWord) {
     EXPECT_EQ(hooks.calls, "terminate initiate ");
 }
 
-// Takes the replies of one type.
+// Accepts replies of type `Reply`, and counts them in `taken`.
 template <class Reply>
 struct Op : PendingOp {
     int& taken;

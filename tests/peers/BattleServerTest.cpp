@@ -1,4 +1,4 @@
-// Tests the rules of the battle server on its core, without sockets.
+// Tests the rules of the battle server directly, without sockets.
 #include <gtest/gtest.h>
 
 #include "tests/peers/Match.h"
@@ -31,7 +31,7 @@ TEST(BattleServer, BuildsTheBattleInTheOrderThatAClientNeeds) {
     FakeClient& late = match.invite();
     mark = first.heard.size();
     late.login();
-    EXPECT_TRUE(first.names(mark).ends_with("PlayerStatus")) << "a robot makes room";
+    EXPECT_TRUE(first.names(mark).ends_with("PlayerStatus")) << "a robot must leave for the new player";
     match.run(20);
     mark = late.heard.size();
     late.start();
@@ -51,7 +51,7 @@ TEST(BattleServer, WaitsForALonePlayerButNotForOneOfSeveral) {
     EXPECT_EQ(match.battle.frame(), 10);
     first.say(*NetPackager::packFrameSync(10, 0));
     EXPECT_EQ(first.all<XMO_BC_FrameSync>().back()->frame,
-              1009u);  // a frame is 66 ms, not a fifteenth of a second
+              1009u);  // the server counts frames of 66 ms, not fifteenths of a second
 
     match.join();
     match.run(20);
@@ -59,7 +59,8 @@ TEST(BattleServer, WaitsForALonePlayerButNotForOneOfSeveral) {
     first.stick.skillButton1 = first.stick.fireButton = true;
     first.tick();
     EXPECT_EQ(first.tank().tally.shots, 0);
-    ASSERT_EQ(first.all<XMO_BC_CastSkillResponse>().size(), 1u) << "or his button would stay dark";
+    ASSERT_EQ(first.all<XMO_BC_CastSkillResponse>().size(), 1u)
+        << "without an answer, the client's skill button would stay disabled";
     EXPECT_FALSE(first.all<XMO_BC_CastSkillResponse>()[0]->cast_succeed);
 }
 
@@ -90,8 +91,7 @@ TEST(BattleServer, AdoptsAReportedPlaceUnlessItCannotBeTrue) {
         const Point corrected = me.tank().position();
         me.stick.joystickY = 30;
         match.run(10);
-        EXPECT_EQ(me.tank().position(), corrected)
-            << "these commands were for the place that he had to leave";
+        EXPECT_EQ(me.tank().position(), corrected) << "commands from before the correction must be ignored";
         me.acknowledges = true;
         match.run(10);
         EXPECT_GT(glm::distance(me.tank().position(), corrected), 1);
@@ -111,7 +111,8 @@ TEST(BattleServer, JudgesAShotByWhatTheShooterSaw) {
         match.run(1);
         EXPECT_EQ(me.names(mark),
                   lag ? "PlayerGettingShot Explosion PlayerUserCmds" : "Explosion PlayerUserCmds");
-        EXPECT_NEAR(glm::distance(foe.position(), aside), 0, 0.001) << "it is back in the present";
+        EXPECT_NEAR(glm::distance(foe.position(), aside), 0, 0.001)
+            << "the enemy must be back at his current position";
         if (lag) {
             EXPECT_EQ(me.all<XMO_BC_PlayerGettingShot>()[0]->dp, 255u);  // hit in the middle: 170 x 1.5
         }
@@ -130,7 +131,7 @@ TEST(BattleServer, DeathEndsEffectsThenDismissesAndRebirthCanBeBought) {
     EXPECT_EQ(me.names(mark),
               "PlayerEffect PlayerGettingShot BattleSpecialEvent DynamicGameInfo PlayerUserCmds");
     EXPECT_TRUE(me.all<XMO_BC_PlayerGettingShot>()[0]->canRebornPay);
-    EXPECT_EQ(me.all<XMO_BC_BattleSpecialEvent>()[0]->subType, 0u);  // the first kill
+    EXPECT_EQ(me.all<XMO_BC_BattleSpecialEvent>()[0]->subType, 0u);  // 0 announces the first kill
 
     me.say(XMO_BC_RebornPay());
     me.say(XMO_BC_RebornPay());
@@ -152,7 +153,7 @@ TEST(BattleServer, DeathEndsEffectsThenDismissesAndRebirthCanBeBought) {
     EXPECT_EQ(me.all<XMO_BC_PlayerReborn>().back()->frame, diedAgain + 75);
     EXPECT_EQ(match.diamonds, 2u);
     match.kill(me.tank(), foe);
-    EXPECT_TRUE(me.tank().tank.alive) << "he is protected for a moment";
+    EXPECT_TRUE(me.tank().tank.alive) << "a reborn tank can't be harmed at first";
     ClientModel(me).expectAgreement(match.battle);
 }
 
@@ -161,7 +162,7 @@ TEST(BattleServer, MinesArmLateAndSpareTheirOwnerAndDropsMustLandFirst) {
     auto [me, foe] = match.duel();
     me.stick.mineButton = me.stick.n2oButton = true;
     match.run(1);
-    EXPECT_TRUE(me.all<XMO_BC_PlayerItem>().empty()) << "he holds nothing yet";
+    EXPECT_TRUE(me.all<XMO_BC_PlayerItem>().empty()) << "a drop can't be picked up before it has landed";
 
     match.battle.props.put(PropType::Mine, me.tank().position(), {.falls = true});
     match.run(Props::FALL_FRAMES);
@@ -177,7 +178,8 @@ TEST(BattleServer, MinesArmLateAndSpareTheirOwnerAndDropsMustLandFirst) {
     const uint32_t boosted = match.battle.frame();
     const Point mine = me.tank().position();
     match.run(160);
-    EXPECT_GT(glm::distance(me.tank().position(), mine), 10) << "a boost surges with the stick at rest";
+    EXPECT_GT(glm::distance(me.tank().position(), mine), 10)
+        << "a boost must move the tank even if the stick is at rest";
     EXPECT_EQ(me.all<XMO_BC_PlayerEffect>().back()->frame, boosted + 149);
     foe.tank.hull.body().setPose(mine, 0);
     match.run(1);
@@ -197,8 +199,9 @@ TEST(BattleServer, EveryActiveSkillShowsItselfWorksAndEnds) {
     using namespace SkillId;
     struct Case {
         uint32_t skill;
-        std::string shown;  // S: special effects, E: effects, as they start
-        int foe, own;       // whether each ends with fewer or more hit points than after a plain shot
+        std::string shown;  // types of the effects that start: S for special effects, E for others
+        // The enemy's and the player's hit points, compared with a shot without skills: -1 fewer, 1 more.
+        int foe, own;
     };
     double plainFoe = 0, plainOwn = 0;
     for (const auto& [skill, shown, foeSign, ownSign] : std::vector<Case>{{FireExtinguisher, "", 0, 0},
@@ -249,7 +252,7 @@ TEST(BattleServer, EveryActiveSkillShowsItselfWorksAndEnds) {
     }
 }
 
-TEST(BattleServer, OneWhoQuitsTakesAllHisWithHimAndALostLineLeavesARobot) {
+TEST(BattleServer, QuittingRemovesThePlayersTankAndGemsButALostConnectionLeavesARobot) {
     Match match({.type = LAND_WAR_4V4});
     FakeClient &stays = match.join(), &quits = match.join({{SkillId::TacticalStrike}, {SkillId::SecondMine}}),
                &drops = match.join();
@@ -313,7 +316,8 @@ TEST_P(ServedType, IsFoughtOutAndAddsUpForEverybody) {
     EXPECT_EQ(outcome.standings.size(), tanks);
     EXPECT_EQ(match.battle.frame() < match.battle.mode->frames, endsEarly);
     EXPECT_TRUE(me.names().ends_with("PlayerUserCmds GameOver"));
-    EXPECT_EQ(outcome.own().tally.score, me.tank().tally.score) << "nothing counts once the result is out";
+    EXPECT_EQ(outcome.own().tally.score, me.tank().tally.score)
+        << "the score must not change after the result";
     for (const FakeClient& client : match.clients) ClientModel(client).expectAgreement(match.battle);
     EXPECT_TRUE(me.all<XMO_BC_PlayerMoveCorrect>().empty());
 
@@ -329,7 +333,8 @@ TEST_P(ServedType, IsFoughtOutAndAddsUpForEverybody) {
         EXPECT_GT(found(outcome.standings[0]), 0);
     }
     if (!endsEarly) return;
-    // A client ends the battle because of the last standings.
+    // The client ends the battle when the standings show that a team has reached its target, so the last
+    // standings must show this.
     const auto* rules = me.all<XMO_BC_StaticGameInfo_1_8_0>()[0];
     const Team& winner = me.all<XMO_BC_DynamicGameInfo>().back()->infos.at(num(outcome.winner) - 1);
     EXPECT_TRUE(type == TANK_SEASON ? winner.killed_cnt >= rules->deathmatchtarget
@@ -379,7 +384,7 @@ TEST(BattleServer, TheZoneIsTakenContestedAndSnatchedInEachSidesWords) {
     match.kill(red.tank(), blue.tank());
     match.run(200);
     EXPECT_EQ((2700 - red.all<XMO_BC_PlayerReborn>().at(0)->frame) % 150, 0u)
-        << "with the round that his HUD counts";
+        << "rebirths must follow the rounds that the HUD counts";
 }
 
 // Turns the gun to a point, and drives there if `drive` is set, until `done` returns true. Returns false if
@@ -418,19 +423,20 @@ TEST(BattleServer, TheFirstLessonLeadsToThreeTargetsAndATank) {
     Match match({.type = ROOKIE_TYPE, .lesson = Lesson::First});
     FakeClient& me = match.join();
     match.run(700);
-    EXPECT_EQ(me.names(me.heard.size() - 700), "PlayerUserCmds") << "nothing happens before he asks";
+    EXPECT_EQ(me.names(me.heard.size() - 700), "PlayerUserCmds")
+        << "the lesson must not begin before the client asks for it";
     me.say(XMO_BC_RookieGuide_LightBow_Request());
     for (int target = 0; target < 3; ++target) ASSERT_TRUE(reachesNextTarget(match, me)) << target;
     EXPECT_EQ(me.all<XMO_BC_RookieGuide_LightBow_Info>().size(), 3u);
     ASSERT_TRUE(destroysMarkedTank(match, me));
     match.run(80);
-    ASSERT_TRUE(destroysMarkedTank(match, me)) << "a kill that came too early for the client can be repeated";
+    ASSERT_TRUE(destroysMarkedTank(match, me)) << "it must be possible to destroy the marked tank again";
     ClientModel(me).expectAgreement(match.battle);
     match.run(1);
     match.battle.dropped(me.ticket.role);
     EXPECT_TRUE(match.outcomes.at(me.ticket.role).won);
     EXPECT_FALSE(match.outcomes.at(me.ticket.role).left);
-    EXPECT_EQ(me.tank().tally.fund, 0) << "no lesson is paid for";
+    EXPECT_EQ(me.tank().tally.fund, 0) << "a lesson must not earn funds";
 }
 
 TEST(BattleServer, TheSecondLessonNeedsNoStickAtFirstAndOffersTheBoostUntilItIsUsed) {
@@ -444,7 +450,8 @@ TEST(BattleServer, TheSecondLessonNeedsNoStickAtFirstAndOffersTheBoostUntilItIsU
     }
     ASSERT_EQ(me.tank().tally.kills, 1);
     EXPECT_TRUE(me.all<XMO_BC_PropInfo>().empty());
-    EXPECT_FALSE(match.battle.aiming().sight(me.tank().tank)) << "the second one has to be aimed at";
+    EXPECT_FALSE(match.battle.aiming().sight(me.tank().tank))
+        << "the second target must not be in the sight at first";
     ASSERT_TRUE(destroysMarkedTank(match, me));
     for (const uint32_t held : {1, 2}) {
         ASSERT_EQ(me.all<XMO_BC_PropInfo>().size(), held);
@@ -466,7 +473,7 @@ TEST(BattleServer, EveryPlaceOfEveryMapIsFreeAndLeadsToTheMiddle) {
             ASSERT_GE(base.size(), 3u) << map;
             EXPECT_NEAR(glm::distance(base[0].position, ground.centre),
                         glm::distance(ground.ringBases[0][0].position, ground.centre), 15)
-                << "unfair: " << map;
+                << "the teams' bases are at different distances from the centre of map " << map;
         }
         for (const auto* places :
              {&ground.places, &ground.ringBases[1], &ground.ringBases[2], &ground.layout.propSpawnPoints}) {

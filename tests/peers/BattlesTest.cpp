@@ -1,4 +1,4 @@
-// Tests the hall's part of entering a battle and of its result, without a client.
+// Tests how the hall starts a battle and handles its result, without a client.
 #include "peers/hall/Battles.h"
 
 #include <gtest/gtest.h>
@@ -95,12 +95,13 @@ TEST_F(HallBattles, ChargeFuelOnlyForASeatAndLetOnlyItsHolderIn) {
     EXPECT_EQ(first.last<XMO_BC_Disconnected>()->failed_description, "SERVER_ERROR_ALREADY_LOGINED");
     battles.server.closed(first.connection);
     EXPECT_TRUE(battle().fighterOf(role->id())->isPlayed())
-        << "the old connection's end is not the new one's";
+        << "the end of the old connection must not remove the player from the new one";
 
     second.say(make<XMO_BC_Quit>());
     const auto result = lobby.last<XMO_GameResult_200>();
     EXPECT_EQ(std::tuple(result->is_offline, result->EXP, result->total_fund), std::tuple(1u, 0u, 0u));
-    EXPECT_EQ(enter().last<XMO_BC_Battlefield_JoinWar_Failed>()->result_type, 1) << "a ticket serves once";
+    EXPECT_EQ(enter().last<XMO_BC_Battlefield_JoinWar_Failed>()->result_type, 1)
+        << "a ticket must be valid only once";
 }
 
 TEST_F(HallBattles, TakeAPhoneOnlyToMapsThatItHas) {
@@ -117,11 +118,13 @@ TEST_F(HallBattles, TakeAPhoneOnlyToMapsThatItHas) {
         hall.update();
     };
     const uint32_t fuel = role->profile.energy;
-    ask(FREE_MULTI_PLAY_TYPE, 3, 0);  // otherwise he would enter the map that he has named
+    // Refused: in this type of battle, the player chooses the map, and his phone lacks map 3.
+    ask(FREE_MULTI_PLAY_TYPE, 3, 0);
     EXPECT_EQ(lobby.last<XMO_Join_Battlefield_Result>()->err_info, "SERVER_ERROR_NO_MAP");
     EXPECT_EQ(role->profile.energy, fuel);
 
-    for (int slot = 0; slot < 3; ++slot) {  // each slot has its own map
+    // The map changes with the time slot, but must be one that the phone has.
+    for (int slot = 0; slot < 3; ++slot) {
         ask(TANK_SEASON, 3, TankSeason);
         EXPECT_EQ(lobby.last<XMO_Join_Battlefield_Result>()->err_info, "");
         clock.advance(hall.part<Matching>().matchMs);
@@ -173,7 +176,8 @@ TEST_F(HallBattles, ChooseTheLessonByTheReportedStepAndChargeNothingForIt) {
         const End& end = enter();
         EXPECT_EQ(battle().terms.lesson, lesson) << step;
         if (lesson == Lesson::Second) {
-            EXPECT_EQ(lobby.last<XMO_216_RookieGuide_LevelUp>()->cur_level, 2u) << "it unlocks the boost";
+            EXPECT_EQ(lobby.last<XMO_216_RookieGuide_LevelUp>()->cur_level, 2u)
+                << "the second lesson needs level 2, which unlocks the boost";
         }
         battles.server.closed(end.connection);
     }
@@ -197,7 +201,8 @@ TEST_F(HallBattles, SeatAPartyInOneTeamWithItsBots) {
     EXPECT_EQ(team, (std::set{0u, bot.id(), seats[0].role_id, mate.id()}));
 }
 
-// A battle's terms don't include the land that it is about, so a comrade's final would also accept strangers.
+// Players with equal `terms` meet in one battle, except in battles for a land or between legions: strangers
+// must not join these, and `terms` contain neither the land nor the legions.
 TEST_F(HallBattles, KeepStrangersOutOfWhatLegionsFightForAndComradesTogetherElsewhere) {
     signIn(Role::Veteran);
     Role &first = *role, &comrade = hall.create(Role::Veteran, "comrade");

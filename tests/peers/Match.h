@@ -1,5 +1,5 @@
 #pragma once
-// A battle on the server's core without sockets, with players connected to it.
+// A battle of the battle server without sockets, and the players connected to it.
 #include <gtest/gtest.h>
 
 #include <glm/geometric.hpp>
@@ -101,7 +101,8 @@ struct Match {
                  {[this](uint32_t, uint32_t price) { return diamonds >= price; },
                   [this](uint32_t, uint32_t price) { diamonds -= price; },
                   [this](const Ticket& ticket, const Outcome& outcome) {
-                      EXPECT_TRUE(outcomes.emplace(ticket.role, outcome).second) << "a second result";
+                      EXPECT_TRUE(outcomes.emplace(ticket.role, outcome).second)
+                          << "a player must get only one result";
                   }}) {}
 
     FakeClient& invite(std::vector<Skill> skills = {}, uint32_t model = 8) {
@@ -130,8 +131,8 @@ struct Match {
         }
     }
 
-    // Returns the player and one enemy, who stands `distance` ahead and shows his side. They are alone on an
-    // empty field, and no longer protected.
+    // Returns the player and one enemy, who stands `distance` ahead with his side towards the player. They
+    // are alone on an empty field, and no longer protected.
     std::pair<FakeClient&, Fighter&> duel(std::vector<Skill> skills = {}, double distance = 30) {
         battle.mode->supplies.clear();
         battle.mode->superDrops.clear();
@@ -164,7 +165,7 @@ struct ClientModel {
     };
     std::map<uint32_t, Tank> tanks;
     std::set<uint32_t> entities, usedIds;
-    int32_t expected = -1;  // the first frame without commands
+    int32_t expected = -1;  // the next frame for which the client needs commands
 
     explicit ClientModel(const FakeClient& client) {
         for (const auto& message : client.heard) {
@@ -183,7 +184,8 @@ struct ClientModel {
             if (typeid(message) != typeid(M)) return;
             const M& typed = static_cast<const M&>(message);
             if constexpr (requires { typed.frame; }) {
-                EXPECT_GE(int32_t(typed.frame), expected) << M::describe().name << " comes after its frame";
+                EXPECT_GE(int32_t(typed.frame), expected)
+                    << M::describe().name << " arrives after the client has replayed its frame";
             }
             (this->*reader)(typed);
         };
@@ -194,7 +196,8 @@ struct ClientModel {
     }
     void entered(const XMO_BC_DynamicPlayerInfo& info) {
         Tank& tank = tanks.at(info.id);
-        EXPECT_FALSE(std::exchange(tank.active, true)) << "its counters are added twice";
+        EXPECT_FALSE(std::exchange(tank.active, true))
+            << "a tank must not join twice, since its counters would be added twice";
         tank.tally = {int(info.killedCnt),
                       int(info.deadCnt),
                       int(info.score),
@@ -233,7 +236,7 @@ struct ClientModel {
         victim.hp = std::max(victim.hp - message.dp, 0.0);
         EXPECT_EQ(victim.hp > 0, bool(message.isAlive));
         if (message.isAlive) return;
-        EXPECT_TRUE(victim.lasting.empty()) << "a wreck keeps its marks";
+        EXPECT_TRUE(victim.lasting.empty()) << "a tank's marks must end before it is destroyed";
         victim.alive = false;
         ++victim.tally.deaths;
         ++shooter.tally.kills;
@@ -250,7 +253,7 @@ struct ClientModel {
     }
     void effect(const XMO_BC_PlayerEffect& message) {
         Tank& tank = tanks.at(message.id);
-        EXPECT_TRUE(tank.alive) << "a dead tank ignores effects";
+        EXPECT_TRUE(tank.alive) << "the client ignores effects on a destroyed tank";
         const double repair = message.type == 1                        ? message.value * tank.fullHp
                               : message.type == 5 || message.type == 8 ? message.value
                                                                        : 0;

@@ -71,7 +71,8 @@ TEST(StoreEdition, SignsInAgainAfterALostLineAndAfterEachFirmsWayOfSwitching) {
             played.game.press("yes");
         }
         played.game.see("phone_yes");
-        EXPECT_EQ(played.game.requestsOf<XMO_Login>().size(), 1u) << "it went on with the old account";
+        EXPECT_EQ(played.game.requestsOf<XMO_Login>().size(), 1u)
+            << "the game has signed in with the old account";
         if (call) EXPECT_EQ(played.firm().calls.front(), call);
         played.signIn();
     }
@@ -80,7 +81,7 @@ TEST(StoreEdition, SignsInAgainAfterALostLineAndAfterEachFirmsWayOfSwitching) {
 TEST(StoreEdition, FollowsWhatThePlayerDoesInTheFirmsOwnScreens) {
     const struct {
         const char *bundle, *code, *info;
-        Calls calls;  // until the sign-in sheet opens
+        Calls calls;  // calls that the SDK receives until its sign-in opens
         bool backToTheSplash;
     } cases[] = {{"nemmert", "NEMMERT_BACK_SWITCH_ACCOUNT_STATUS", "", {"NemmertSwitchAccount [true]"}, true},
                  {"corvana",
@@ -109,7 +110,7 @@ TEST(StoreEdition, FollowsWhatThePlayerDoesInTheFirmsOwnScreens) {
         played.game.wait(100);
         EXPECT_EQ(played.game.state() == StateType::SplashState, each.backToTheSplash) << each.bundle;
         if (!each.backToTheSplash) continue;
-        played.game.wait(5000);  // the player takes his time, and is asked only once
+        played.game.wait(5000);  // the sign-in dialog must not open a second time meanwhile
         played.signIn();
         EXPECT_FALSE(played.game.sees("phone_yes")) << each.bundle;
         EXPECT_EQ(played.game.requestsOf<XMO_Login>().size(), 2u) << each.bundle;
@@ -161,14 +162,14 @@ TEST(StoreEdition, ReadsEverySignInAnswer) {
     EXPECT_EQ(played.tell("QuessaLogin", R"({"errno":5})"), Calls{});
     EXPECT_TRUE(Platform::LoginSuccess());
 
-    // The player switches the account on the firm's own screens: the game restarts without asking again.
+    // If the player switches the account on the firm's screens, the game signs in without calling the SDK.
     played.tell("QuessaLogin", R"({"errno":0,"data":{"open_id":"c"}})");
     game.until([&] { return game.requestsOf<XMO_Login>().size() == 2; }, "the second sign-in");
     EXPECT_EQ(game.requestsOf<XMO_Login>()[1]->account_info, R"({"open_id":"c","session_id":"a\"b"})");
     EXPECT_EQ(played.firm().calls, Calls{});
 }
 
-TEST(StoreEdition, SaysSoWhenItsSdkIsMissingOrBroken) {
+TEST(StoreEdition, ReportsAMissingOrBrokenSdk) {
     {
         Game game({.device = DeviceKind::Android, .bundle = Maker + "corvana", .toLobby = false});
         for (int attempt = 0; attempt < 2; ++attempt) {
@@ -187,7 +188,7 @@ TEST(StoreEdition, SaysSoWhenItsSdkIsMissingOrBroken) {
 
     played.buy();
     game.see("STORE_MERCHANDISE_ALERT");
-    game.press("yes");  // proves that the game still takes input
+    game.press("yes");  // shows that the game still takes input
     EXPECT_FALSE(purchases().onIAPing);
     played.expectNoSecret(testing::internal::GetCapturedStderr());
 
@@ -205,7 +206,7 @@ TEST(StoreEdition, SaysSoWhenItsSdkIsMissingOrBroken) {
     game.see("ILLEGAL_PRODUCT");
 }
 
-TEST(StoreEdition, WaitsForNoAnswerForEver) {
+TEST(StoreEdition, NeverWaitsForeverForAnAnswer) {
     Played played("qe", [](phone::Firm& firm) { firm.deaf = {"quessa_function_init"}; });
     Game& game = played.game;
     game.skip(30'000);
@@ -226,7 +227,7 @@ TEST(StoreEdition, WaitsForNoAnswerForEver) {
     game.see("phone_yes");
 }
 
-TEST(StoreEdition, TakesAPackageOffTheShelfOnceItsPaymentHasBegun) {
+TEST(StoreEdition, StopsOfferingAPackageOnceItsPaymentHasBegun) {
     static constexpr uint32_t CorvusPack = 105'008, Bit = 8;
     Played played("qe", [](phone::Firm& firm) { firm.failing = {"quessa_function_pay"}; });
     Game& game = played.game;

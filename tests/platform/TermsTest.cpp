@@ -30,7 +30,7 @@ struct Publisher {
     }
 };
 
-TEST(Terms, LetsThePlayerInWhateverThePublisherFinds) {
+TEST(Terms, LetThePlayerInWhateverThePublishersCheckReturns) {
     for (const std::string outcome : {"CriteriaMet", "CriteriaNotMet"}) {
         Publisher publisher;
         Terms& terms = *Terms::instance();
@@ -41,14 +41,14 @@ TEST(Terms, LetsThePlayerInWhateverThePublisherFinds) {
         publisher.runtime.loop.runFor(101);
         publisher.tell(outcome);
         EXPECT_TRUE(terms.allowEnterGame());
-        terms.start();  // the player returns to the splash screen later
+        terms.start();  // simulates a later return to the splash screen
         terms.onResume();
         publisher.runtime.loop.runFor(101);
         EXPECT_EQ(publisher.panel->calls, "open show show close ");
     }
 }
 
-TEST(Terms, KeepsNobodyOutWithoutAWorkingPanel) {
+TEST(Terms, LetThePlayerInWithoutAWorkingPanel) {
     {
         const TestRuntime runtime;
         EXPECT_TRUE(Terms::instance()->allowEnterGame());

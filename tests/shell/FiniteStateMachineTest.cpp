@@ -7,7 +7,7 @@
 
 namespace {
 
-std::string told;  // the events of the states
+std::string told;  // records which functions of the states were called
 
 template <StateType Type>
 struct Screen : State {
@@ -56,7 +56,7 @@ struct FiniteStateMachineTest : testing::Test {
     }
 };
 
-TEST_F(FiniteStateMachineTest, GoesThroughAWholeEvening) {
+TEST_F(FiniteStateMachineTest, FollowsAWholeSession) {
     machine.enter(StateType::PennarilSplashState);
     EXPECT_EQ(stack(), "PennarilSplashState");
     machine.replaceState(StateType::SplashState);
@@ -96,7 +96,7 @@ TEST_F(FiniteStateMachineTest, GoesThroughAWholeEvening) {
               "SplashState enter from none\n");
     const State* const root = machine.current();
     told.clear();
-    machine.back2Root();  // as the only state, it stays and clears up
+    machine.back2Root();  // the only state is not left, but clears its data
     EXPECT_EQ(told, "SplashState clear\n");
     EXPECT_EQ(machine.current(), root);
     EXPECT_EQ(stack(), "SplashState");
@@ -133,7 +133,9 @@ TEST_F(FiniteStateMachineTest, EntersOnceWhereAStateLeadsOnAtOnce) {
     leads = &machine;
     struct Passage : State {
         void init(const StateArguments&) override { leads->replaceState(StateType::ExhibitionState); }
-        void enterStateHandler(const StateEvent&) override { FAIL() << "it was left already"; }
+        void enterStateHandler(const StateEvent&) override {
+            FAIL() << "a state that has already been left must not be entered";
+        }
     };
     machine.add<Passage>(StateType::GameplayState);
     machine.enter(StateType::SplashState);

@@ -23,7 +23,7 @@ TEST(NetCacheFileList, FindsWhatWasDownloadedForThreeDays) {
     Cache cache;
     cache.add("http://host/a");
     cache.add("http://host/b", true);
-    cache.add("http://host/c");  // in the same millisecond
+    cache.add("http://host/c");  // in the same millisecond as "a", so the file needs another name
     cache.restart();
     EXPECT_EQ(cache.index.getCacheFile("http://host/a"), "1000.dat");
     EXPECT_EQ(cache.index.getCacheFile("http://host/b"), "fbicon1000.dat");
@@ -41,7 +41,7 @@ TEST(NetCacheFileList, FindsWhatWasDownloadedForThreeDays) {
     EXPECT_NE(cache.index.getCacheFile("http://host/d"), "");
 }
 
-TEST(NetCacheFileList, LetsTheOldestGoWhenItOutgrowsItsStore) {
+TEST(NetCacheFileList, RemovesTheOldestFileWhenTheCacheIsFull) {
     Cache cache;
     const std::string path(1000, 'x');
     for (int i = 0; i < 100; ++i) cache.add("http://host/" + std::to_string(i) + path);

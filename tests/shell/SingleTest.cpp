@@ -9,7 +9,7 @@ struct Hall : Single<Hall> {
     int size;
 };
 
-TEST(Single, StandsOnceAndIsMadeAnewByCreate) {
+TEST(Single, ExistsOnceAndIsReplacedByCreate) {
     EXPECT_EQ(Hall::instance(), nullptr);
     Hall::create(1);
     EXPECT_EQ(Hall::create(2).size, 2);

@@ -8,7 +8,7 @@
 
 namespace {
 
-std::string done;  // written by the frame's steps and the states
+std::string done;  // records which steps of a frame were executed
 
 struct Lobby : State {
     void update(double dt) override { done += "lobby " + std::to_string(int(dt * 1000)) + " "; }
@@ -63,17 +63,17 @@ TEST_F(StateControllerTest, HandsOutALimitedStepAndTellsTheTrueOne) {
 
 TEST_F(StateControllerTest, CatchesUpWithTheBattleThreeTicksAFrame) {
     controller.enter(StateType::GameplayState);
-    EXPECT_EQ(frameAfter(0), "flush display ");  // the first tick is due only later
+    EXPECT_EQ(frameAfter(0), "flush display ");  // the first tick isn't due yet
     EXPECT_DOUBLE_EQ(controller.interpolation(), 1);
     EXPECT_EQ(frameAfter(250), "input tick input tick input tick flush display ");
     EXPECT_EQ(frameAfter(0), "input tick flush display ");
-    EXPECT_DOUBLE_EQ(controller.interpolation(), 52.0 / 66);  // (250 - 198) / 66
+    EXPECT_DOUBLE_EQ(controller.interpolation(), 52.0 / 66);  // the fourth tick was due at 198 ms, 52 ms ago
     EXPECT_EQ(frameAfter(14), "flush display ");
     EXPECT_DOUBLE_EQ(controller.interpolation(), 1);
-    frameAfter(50'000);  // like after a phone call: catches up in a single frame
+    frameAfter(50'000);  // as after a phone call: one frame catches up
     EXPECT_LE(controller.dueTicks(), 1);
     frameAfter(3'600'000);
-    EXPECT_GT(controller.dueTicks(), 50'000) << "an hour takes several frames";
+    EXPECT_GT(controller.dueTicks(), 50'000) << "the ticks of an hour must be spread over several frames";
 }
 
 TEST_F(StateControllerTest, EndsTheTicksWithTheBattle) {

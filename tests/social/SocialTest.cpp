@@ -53,7 +53,7 @@ struct OnEachPhone : Socially, testing::WithParamInterface<DeviceKind> {};
 
 TEST_P(OnEachPhone, APlayerGetsEachBonusOnceCollectsSharesAndSignsOut) {
     Game& game = start({.prepare = [](Game& game) { game.role().profile.energy = 5; }}, GetParam());
-    if (GetParam() == DeviceKind::IOS) game.press("phone_no");  // closes the question of the game service
+    if (GetParam() == DeviceKind::IOS) game.press("phone_no");  // declines the phone's game service
     const uint32_t diamonds = me().diamonds();
     EXPECT_EQ(offered(game), "login");
     EXPECT_TRUE(game.sees("=30"));
@@ -88,7 +88,7 @@ TEST_P(OnEachPhone, APlayerGetsEachBonusOnceCollectsSharesAndSignsOut) {
     game.wait(4000);
     EXPECT_EQ(me().xAttributeInfo()->fund, fund + 100);
     EXPECT_EQ(socialBonuses().noRewardFund(), 11u);
-    EXPECT_EQ(game.requestsOf<XMO_Facebook_Friends_C2s>().size(), 4u);  // once per opening
+    EXPECT_EQ(game.requestsOf<XMO_Facebook_Friends_C2s>().size(), 4u);  // one for each opening of the list
     game.press("friend/close");
 
     winABattle(game, BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE, withoutRankList);
@@ -102,7 +102,7 @@ TEST_P(OnEachPhone, APlayerGetsEachBonusOnceCollectsSharesAndSignsOut) {
         phone.network->lines.back(),
         std::string("social post Fresh from a battle in Brakmoor. Join me on your ") + device + " device!");
 
-    game.restart();  // the network remembers the sign-in
+    game.restart();  // the social network remembers the sign-in
     openFriends(game);
     game.see("~100/");
     game.press("facebook_logout");
@@ -144,7 +144,7 @@ TEST_F(Socially, OnlyAnAnswerWithAnIdIsAnAccount) {
     game.press("phone_yes");
     game.settle();
     EXPECT_EQ(offered(game), "login");
-    game.restart();  // this time the main page asks
+    game.restart();  // now the main page offers the sign-in
     game.settle();
     EXPECT_EQ(offered(game), "login");
 
@@ -157,7 +157,7 @@ TEST_F(Socially, OnlyAnAnswerWithAnIdIsAnAccount) {
     EXPECT_TRUE(game.requestsOf<XMO_Facebook_Sign>().empty());
 }
 
-TEST_F(Socially, TheOfferCanBeRefusedAndAPassingErrorIsNone) {
+TEST_F(Socially, TheOfferCanBeRefusedAndATemporaryErrorIsIgnored) {
     phone.network->answers["me/friends"] = Json::parse(R"({"error": {"code": 2, "is_transient": true}})");
     Game& game = start();
     for (const bool byKey : {true, false}) {
@@ -202,7 +202,7 @@ TEST_F(Socially, FriendsGoToTheHallInPackages) {
     struct Case {
         size_t friends;
         ServerSetting::FriendList limits;
-        const char* packages;  // mode:size
+        const char* packages;  // each package as "mode:size"; mode 1 continues the list
     };
     for (const Case& one : {Case{250, {true, 100, 200}, "0:100 1:100 "},
                             {150, {true, 100, 200}, "0:100 1:50 "},
@@ -220,7 +220,7 @@ TEST_F(Socially, FriendsGoToTheHallInPackages) {
     }
 }
 
-TEST_F(Socially, ThePageIsSortedAndAnIdFromTheHallStaysOneStepOfItsAddress) {
+TEST_F(Socially, ThePageIsSortedAndAnIdFromTheHallIsEscapedInAddresses) {
     Game& game = startAtFriends();
     game.hall().on<XMO_Facebook_Friends_C2s>([](hall::Role& role, const auto&) {
         using Entry = XMO_Facebook_Friends_S2c_list_info;
@@ -229,7 +229,7 @@ TEST_F(Socially, ThePageIsSortedAndAnIdFromTheHallStaysOneStepOfItsAddress) {
                      make<Entry>("me", role.id(), "Own", 20u)};
         role.send(page);
     });
-    game.role().send(XMO_Facebook_Friends_S2c());  // not requested
+    game.role().send(XMO_Facebook_Friends_S2c());  // the hall sends this without a request
     game.see("Low");
     game.settle();
     EXPECT_EQ(game.requestsOf<XMO_Facebook_Friends_C2s>().size(), 2u);
@@ -323,7 +323,7 @@ TEST_F(Socially, AfterACutLineTheFriendsAreSentAnewAndThePanelListensAgain) {
     game.see("time_bar");
 }
 
-// The system closes the connection while the player is on the network's pages.
+// The system closes the connection while the player is on the pages of the social network.
 TEST_F(Socially, ALikeAndAnInvitationSurviveALineThatWasCutMeanwhile) {
     Game& game = start({.prepare = [](Game& game) { game.role().profile.energy = 5; }});
     signInSocially(game);
@@ -364,7 +364,7 @@ TEST_F(Socially, TheFuelDialogInvitesAndNoSecretGetsOut) {
                                 const std::string keys = R"({"social.app_id": "SECRET-app"})";
                                 runtime.files.app[ServiceKeys::FILE_NAME] = Bytes(keys.begin(), keys.end());
                             }});
-    for (const uint32_t fuel : {2u, 4u}) {  // when signed out, the button opens the sign-in
+    for (const uint32_t fuel : {2u, 4u}) {  // the first time, the button only signs the player in
         game.press("energybutton");
         game.press("fackbook");
         game.press("phone_yes");

@@ -42,7 +42,7 @@ TEST_F(DisplayPools, LendNodesToWhatIsInViewAndGrowOnlyWhenTheyMust) {
         for (size_t i = 0; i < mines.size(); ++i) mines[i].transform->setTo(0, 500, ahead[i]);
         return shown();
     };
-    EXPECT_EQ(place({5000, -0.9, -1.1, -50}), 2) << "the near plane lies at 1";
+    EXPECT_EQ(place({5000, -0.9, -1.1, -50}), 2) << "the camera's near plane is at a distance of 1";
     EXPECT_EQ(place({-50, -50, 10, 10}), 2);
     EXPECT_EQ(nodes(), atFirst);
     EXPECT_EQ(place({10, 10, 10, 10}), 4);
@@ -53,8 +53,8 @@ TEST_F(DisplayPools, LendNodesToWhatIsInViewAndGrowOnlyWhenTheyMust) {
     EXPECT_EQ(shown(), 1);
 }
 
-// On weak devices, the graphics card moves the effects, and their parts are hidden as soon as they have
-// ended.
+// On weak devices, the graphics card moves the particles of an effect. If the effect is shown again, they
+// must appear at its new place.
 TEST_F(DisplayPools, ShowAnEffectAgainWhereItIsNow) {
     auto& resources = *ResourceController::instance();
     pools.releaseAll();
@@ -73,7 +73,7 @@ TEST_F(DisplayPools, ShowAnEffectAgainWhereItIsNow) {
                  effect->visible() ? effect->children() : std::vector<Ref<AbstractSceneNode>>())
                 EXPECT_EQ(static_cast<Mesh&>(*part).getLocalToWorldTransform()[3].z, z);
         }
-        shown(.5);  // the glow is over, but the smoke isn't
+        shown(.5);  // the explosion's glow is over, but its smoke is still visible
         shown(30);
     }
 }
@@ -95,14 +95,14 @@ TEST_F(DisplayPools, LetPickUpsFadeBeforeTheyFillThePicture) {
     EXPECT_EQ(alphaAt(10), 0);
     EXPECT_EQ(alphaAt(21), 1);
     world.camera()->setFieldOfView(Configuration::SCOPE_FOV);
-    EXPECT_NEAR(alphaAt(21), .1, .01) << "one aims past it";
+    EXPECT_NEAR(alphaAt(21), .1, .01) << "a pickup must not hide what the player aims at";
     item.apply("diamond", 2);
-    EXPECT_NEAR(alphaAt(21), .3, .01) << "it tells who carries it";
+    EXPECT_NEAR(alphaAt(21), .3, .01) << "a carried diamond must stay visible, since it shows who has it";
     EXPECT_EQ(alphaAt(10), 0);
     world.camera()->setFieldOfView(Configuration::BATTLE_FOV);
     item.release();
     item.apply("diamond", 2);
-    EXPECT_EQ(alphaAt(21), 1) << "the next one begins whole";
+    EXPECT_EQ(alphaAt(21), 1) << "a reused item must begin opaque";
 
     item.release();
     item.apply("itemFx", 2);
@@ -120,7 +120,7 @@ TEST_F(DisplayPools, EndAnEffectWhenItIsOverAndForgetAllAtTheEnd) {
     flash.apply("firing", 2);
     fire.apply("burning", 10);
     gem.apply("gem", 2);
-    EXPECT_FALSE(gem) << "a beginner's battles have none";
+    EXPECT_FALSE(gem) << "a beginner's battle has no gems, so none are loaded";
     EXPECT_EQ(shown(), 2);
     EXPECT_EQ(shown(30), 1);
     EXPECT_EQ(pools.numItems("firing"), 0u);
@@ -132,7 +132,8 @@ TEST_F(DisplayPools, EndAnEffectWhenItIsOverAndForgetAllAtTheEnd) {
     for (PoolSlot& shadow : next) shadow.apply("tankShadow", 1);
     flash.release();
     fire.release();
-    EXPECT_EQ(pools.numItems("tankShadow"), 2u) << "a handle of the last battle ends nothing in this one";
+    EXPECT_EQ(pools.numItems("tankShadow"), 2u)
+        << "a handle from the previous battle must not end an effect of this one";
 }
 
 }  // namespace

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/render/NearTankShader.h"
 #include "engine/render/RenderTarget.h"
-#include "engine/render/StagedTankShader.h"
 #include "engine/resource/GraphicsController.h"
 #include "engine/scene/Sprite2D.h"
 #include "tests/TestGpu.h"
@@ -45,7 +45,7 @@ TEST_F(Hangar, OpensWithASpinThatDiesDownToAnIdleTurn) {
     EXPECT_NEAR(orbit.yaw() - before, 0.1, 1e-6);
     orbit.isEffective = true;
     pass(1);
-    EXPECT_NEAR(orbit.yaw() - before, 0.1, 1e-6) << "not under a finger";
+    EXPECT_NEAR(orbit.yaw() - before, 0.1, 1e-6) << "the turn must not fade while a finger holds it";
 }
 
 TEST_F(Hangar, KeepsTheCameraWithinItsLimitsAndGlidesTheShortWay) {
@@ -75,14 +75,14 @@ TEST_F(Hangar, HasTheWholeTankBetweenThePanelsFromAllSides) {
             world.camera()->worldToScreen() * vec4(vec3(world.tank().modelInfo()->gunMuzzlePoisiton), 1);
         return glm::dvec2(seen.x, seen.y) / double(seen.w);
     };
-    world.room = {.low = {-.43, -.53}, .high = {.42, .75}};
+    world.freeArea = {.low = {-.43, -.53}, .high = {.42, .75}};
     orbit.yawVel = 0;
     draw();  // the camera needs a frame to learn the window's size
     for (double yaw = 0; yaw < 2 * Pi; yaw += Pi / 4) {
         orbit.setYaw(yaw);
         pass(2);
-        EXPECT_GT(muzzle().x, world.room.low.x - .02) << yaw;
-        EXPECT_LT(muzzle().x, world.room.high.x + .02) << yaw;
+        EXPECT_GT(muzzle().x, world.freeArea.low.x - .02) << yaw;
+        EXPECT_LT(muzzle().x, world.freeArea.high.x + .02) << yaw;
     }
 }
 
@@ -109,7 +109,7 @@ TEST_F(Hangar, DrawsTheTankIntoAPhotoUntilItIsShownOrLeft) {
 TEST_F(Hangar, IsNotDrawnBehindThePhoto) {
     const MapDisplayObject& hall = world.map()->displayObject();
     world.setToPhotoMode();
-    EXPECT_FALSE(hall.computedVisibility()) << "the result page covers it with its yard";
+    EXPECT_FALSE(hall.computedVisibility()) << "the hall is hidden behind the result page's own picture";
     world.removeFromScene();
     world.setToExhibtionMode();
     world.addToScene();
@@ -118,19 +118,19 @@ TEST_F(Hangar, IsNotDrawnBehindThePhoto) {
 
 TEST_F(Hangar, LightsTheTankByItsLampOnlyWhileItIsOnShow) {
     const auto lit = [] {
-        return dynamic_cast<const StagedTankShader*>(TankEffect::instance()->effect()->getPass().get()) !=
+        return dynamic_cast<const NearTankShader*>(TankEffect::instance()->effect()->getPass().get()) !=
                nullptr;
     };
     EXPECT_TRUE(lit());
     world.setToPhotoMode();
-    EXPECT_TRUE(lit()) << "the result page only gives its lamps another colour";
+    EXPECT_TRUE(lit()) << "the result page changes only the colour of the lamps";
     world.setToExhibtionMode();
     EXPECT_TRUE(lit());
     world.removeFromScene();
     EXPECT_FALSE(lit());
     world.setToExhibtionMode();
     world.dispose();
-    EXPECT_FALSE(lit()) << "a battle has its sun";
+    EXPECT_FALSE(lit()) << "the hangar's lamp must not light a battle";
 }
 
 TEST_F(Hangar, TakesThePhotoAsSmoothAsTheWindow) {

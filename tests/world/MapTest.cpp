@@ -44,7 +44,7 @@ std::set<std::pair<int, int>> reachable(const Map& map, PhysicsWorld& physics, d
     return reached;
 }
 
-// The positions of a bush's leaves, relative to its middle.
+// Returns the positions of a bush's leaves, relative to its middle.
 std::vector<vec3> bushAt(const MapDisplayObject& display, dvec2 middle) {
     std::vector<vec3> leaves;
     for (const Ref<Mesh>& mesh : display.getDescendantsByType<Mesh>()) {
@@ -72,12 +72,12 @@ TEST(Map, EachShippedOneHasRoomForTheCameraAndAWayToEveryPoint) {
         for (const SpawnPoint& spawn : layout.playerSpawnPoints) {
             const dvec2 at = spawn.position, ahead(-std::sin(spawn.angle), std::cos(spawn.angle));
             SCOPED_TRACE(testing::Message() << "spawn at " << at.x << ", " << at.y);
-            EXPECT_LT(glm::dot(ahead, at), 0) << "faces outwards";
+            EXPECT_LT(glm::dot(ahead, at), 0) << "the spawn point faces away from the map's centre";
             EXPECT_TRUE(isFree(physics, at, at - 26. * ahead));
             EXPECT_TRUE(isFree(physics, at, at + 14. * ahead));
         }
         const auto reached = reachable(*world.map(), physics, layout.dominationPoints.at(0).position);
-        EXPECT_LT(reached.size(), 100'000u) << "the border has a gap";
+        EXPECT_LT(reached.size(), 100'000u) << "tanks can leave the map through a gap in its border";
         for (const auto* points :
              {&layout.playerSpawnPoints, &layout.propSpawnPoints, &layout.brushwoodPoints}) {
             for (const SpawnPoint& point : *points) {

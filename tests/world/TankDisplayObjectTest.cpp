@@ -109,7 +109,7 @@ TEST_F(TankDisplay, FadesAwayWithAllThatItCarries) {
     };
     tank->playHideTank(0.5);
     tank->playHideTank(0);
-    EXPECT_EQ(after(1), 0.5) << "a fade that runs keeps its end";
+    EXPECT_EQ(after(1), 0.5) << "a new fade must not change the end of the running one";
     EXPECT_EQ(tank->turretWidgetModel()->model()->material()->getProperty("alpha").number(), 0.5);
     tank->playHideTank(0);
     EXPECT_EQ(after(1), 0);
@@ -141,7 +141,7 @@ TEST_F(TankDisplay, GlowsAndThrowsParticlesOnlyWhileItLives) {
     EXPECT_EQ(texture("emissiveMap"), "");
 }
 
-// All tanks share one texture per pattern, so each hull must map it to the same places as the others do.
+// All tanks share one texture per pattern, so equal places on all hulls need equal texture coordinates.
 TEST_F(TankDisplay, MapsAPatternLikeAllOtherTanks) {
     using Place = std::array<int, 6>;  // position and normal
     std::map<Place, std::set<std::array<int, 2>>> known;
@@ -165,14 +165,15 @@ TEST_F(TankDisplay, MapsAPatternLikeAllOtherTanks) {
             numbers(hull, i, VertexComponent::NORMAL, 100, place.data() + 3, 3);
             numbers(hull, i, VertexComponent::UV, 1024, spot.data(), 2);
             auto& spots = known[place];
-            if (id == 1 || id == 3) spots.insert(spot);  // the first with six wheels, and the first with five
+            // Tanks 1 and 3 are the references for tanks with six and with five wheels.
+            if (id == 1 || id == 3) spots.insert(spot);
             shared += spots.contains(spot);
         }
         EXPECT_GT(shared, .8 * hull.geometry()->getVertexStream()->numVertices()) << id;
     }
 }
 
-TEST_F(TankDisplay, HasALighterModelForAfar) {
+TEST_F(TankDisplay, HasASimplerModelForADistance) {
     tank->far = true;
     for (uint32_t id = 1; id <= tankInfos().tankModelInfosCnt(); ++id) {
         tank->setTankModel(id);
@@ -200,7 +201,7 @@ TEST_F(TankDisplay, StaysAsItIsWhereAFileOfTheOtherModelIsMissing) {
     tank->setFar(false);
     load();
     tank->setFar(false);
-    EXPECT_TRUE(ResourceLibrary::instance()->isCompleted()) << "it is not asked for again";
+    EXPECT_TRUE(ResourceLibrary::instance()->isCompleted()) << "the missing file must not be requested again";
     EXPECT_EQ(texture("diffuseMap"), "assets/texture/tank/hydra/skin_8_far.atf");
 }
 

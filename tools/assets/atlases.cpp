@@ -67,7 +67,7 @@ void shipAtlas(std::string name, const PngFiles& files, Output& out) {
     int density = 1;
     for (const auto& [file, png] : files) {
         const auto image = Image::decode(png);
-        if (!image) throw Error("damaged: " + file);
+        if (!image) throw Error("not a valid PNG file: " + file);
         pictures.push_back({file + ".png", *image});
         density = std::max(density, image->density());
     }

@@ -34,16 +34,17 @@ void shipJson(const Source& source, const std::string& folder, Output& out) {
 Json readJson(const Source& source) {
     auto document = Json::parse(source.text);
     if (!document)
-        throw Error(source.name + " is no JSON from line " + std::to_string(firstMistake(source.text)));
-    if (!document->isObject()) throw Error(source.name + " is no JSON object");
+        throw Error(source.name + " is not valid JSON: the first mistake is in line " +
+                    std::to_string(firstMistake(source.text)));
+    if (!document->isObject()) throw Error(source.name + " is not a JSON object");
     return std::move(*document);
 }
 
 ASSETS(styles, "styles", ".json") { shipJson(sources[0], "assets/ui/style/", out); }
-// Data that accompanies a picture.
+// Data files that belong to the pictures in the same folder.
 ASSETS(notes, "pictures", ".json") { shipJson(sources[0], "assets/", out); }
 
-// Animated artwork for runtime/display/Clip.h. It must be available before any file is loaded.
+// Animated artwork for runtime/display/Clip.h. It is installed with the client and never downloaded.
 ASSETS(clips, "clips", ".json") {
     out.shipPlain("clips/" + sources[0].name + ".json", span(readJson(sources[0]).write()));
 }

@@ -88,7 +88,7 @@ public:
     void addPieces(const XmlElement& parent) {
         for (const XmlElement& piece : parent.children("piece")) {
             if (!_pieces.emplace(piece.attribute("name").value(), piece).second)
-                throw Error(std::string("there is a piece ") + piece.attribute("name").value() + " already");
+                throw Error(std::string("two pieces are named ") + piece.attribute("name").value());
         }
     }
 
@@ -153,7 +153,8 @@ private:
         }
     }
 
-    // `given` has the attributes from an outer piece whose only element is this use.
+    // Replaces `use`, an element with the name of a piece, by the content of that piece. If `use` is itself
+    // the content of another piece, `given` has the attributes with which that other piece was used.
     void usePiece(const XmlElement& use, XmlElement into, const Scope& outer, Values given = {}) {
         const auto found = _pieces.find(use.name());
         if (found == _pieces.end()) throw Error(std::string("there is no piece <") + use.name() + ">");
@@ -178,7 +179,8 @@ private:
         if (!piece.select_node(".//slot")) expandChildren(use, made, outer);
     }
 
-    // The name is a hash of the description, so documents with the same description share the picture.
+    // Draws the picture of a view. The picture's name is a hash of its description, so views with equal
+    // descriptions share one picture.
     void draw(const XmlElement& picture, XmlElement view, const Scope& scope) {
         XmlDocument description;
         XmlElement root = description.append_child("pictures");

@@ -13,10 +13,10 @@
 // A layer is synthesised: {"kind": "noise", "gain": 1, "at": 0, "attack": 0.002, "hold": 0, "decay": 0.2,
 // "hz": [from, to], "low": [from, to], "high": 80, "drive": 3, "glide": 0.1, "throb": [hz, depth],
 // "repeat": [times, seconds, pitch factor]}. Kinds are noise, crackle, sine, saw, and the struck ones, steel
-// and bar. "low" and "high" are the frequencies of a low-pass and a high-pass filter. Values glide between
-// the two numbers of a pair. A repeat may list a factor for each time. "drive" saturates the layer but keeps
-// its envelope; only a loop, which has no envelope, may be driven as a whole. Without "decay" a layer doesn't
-// fade.
+// and bar. "low" and "high" are the frequencies of a low-pass and a high-pass filter. Values glide from the
+// first number of a pair to the second; "glide" is the time constant in seconds. A repeat may list a factor
+// for each time. "drive" saturates the layer but keeps its envelope; only a loop, which has no envelope, may
+// be driven as a whole. Without "decay" a layer doesn't fade.
 //
 // A track is played by an instrument of General MIDI: {"program": 61 | "drums", "volume": 100, "pan": 64,
 // "swell": 0.2, "notes": "D4:4 F4:2 A4 r:8 D3+A3:16 ^5 !70 riff*4"}. Lengths are in sixteenths and apply
@@ -48,14 +48,14 @@ double numberOr(const Json& value, double otherwise) { return value.isNumber() ?
 
 // --- Layers ---
 
-// Returns a number as it is, or a value between the two of a pair: the first while `left` is 1, the second at
-// 0.
+// Returns `value` if it is a number. If it is a pair, returns a value between its two numbers: the first one
+// if `left` is 1, the second one if `left` is 0.
 double glided(const Json& value, double left) {
     return value.isNumber() ? value.number()
                             : value[1].number() + (value[0].number() - value[1].number()) * left;
 }
 
-// The overtones of a struck body; the high ones fade first.
+// Returns one sample of the sound of struck metal: a sum of overtones, of which the high ones fade first.
 double struck(std::initializer_list<double> ratios, double phase, double seconds, double decay) {
     double sum = 0;
     for (const double ratio : ratios)
@@ -160,14 +160,15 @@ void addRoom(Wave& wave, double share, double seconds) {
 // --- Tracks ---
 
 struct Note {
-    static constexpr int Swell = 128;  // in place of a key: `force` is then that of the whole channel
-    int channel, key, force;           // a force of 0 ends it
+    static constexpr int Swell = 128;  // not a real key: changes the channel's volume to `force`
+    int channel, key, force;           // a force of 0 ends the note
 };
 
 struct Score {
     const Json& phrases;
     std::minstd_rand& chance;
-    std::multimap<double, Note>& notes;  // by time in sixteenths; a note ends before the next one begins
+    // Sorted by time, in sixteenths. At the same time, the end of a note comes before the start of the next.
+    std::multimap<double, Note>& notes;
     int channel;
     double swell;
     int now = 0, length = 4, transposed = 0, force = 96;
@@ -186,7 +187,7 @@ struct Score {
         if ((now - begin) % 16) throw Error(name + " has " + std::to_string(now - begin) + " sixteenths");
     }
     void breathe() {
-        constexpr int Breath = 64;  // sixteenths; a swell for each bar would sound like wheezing
+        constexpr int Breath = 64;  // sixteenths in which the volume rises and falls once: four bars
         for (int i = 0; i < length; ++i) {
             const double missing = (1 + std::cos(TwoPi * (now + i - begun) / Breath)) / 2;
             notes.insert({now + i, {channel, Note::Swell, int(127 * (1 - swell * missing))}});
@@ -238,8 +239,8 @@ struct Player {
 };
 
 void addTracks(std::vector<Wave>& channels, const Json& sound, std::minstd_rand& chance) {
-    // Only one at a time, since all players of a process share the instruments' samples. Unpacking these
-    // takes seconds, so the first player stays alive to keep them loaded.
+    // Only one player works at a time, since all players of a process share the instruments' samples.
+    // Unpacking these takes seconds, so the first player stays alive to keep them loaded.
     static std::mutex oneAtATime;
     const std::lock_guard lock(oneAtATime);
     static const Player first;
@@ -279,8 +280,8 @@ void addTracks(std::vector<Wave>& channels, const Json& sound, std::minstd_rand&
 
 // --- Whole sounds ---
 
-// Fades the end into the beginning, and rotates the wave so that the file begins at a zero crossing, since
-// the encoder dulls the edges of a file.
+// Fades the end of a loop into its beginning. Then rotates the loop, so that the file begins and ends where
+// the wave crosses zero: the encoder changes the first and last samples, which is least audible there.
 void closeLoop(Wave& wave, size_t size) {
     const size_t overlap = wave.size() - size;
     for (size_t i = 0; i < overlap; ++i) {
@@ -309,7 +310,7 @@ Bytes mp3(const std::vector<Wave>& channels, double coarse) {
     Bytes bytes(lseek(memory, 0, SEEK_END));
     const ssize_t size = pread(memory, bytes.data(), bytes.size(), 0);
     close(memory);
-    if (size <= 0) throw Error("the coder has written nothing");
+    if (size <= 0) throw Error("the MP3 encoder has written nothing");
     return bytes;
 }
 
@@ -322,7 +323,7 @@ Bytes render(const std::string& name, const Json& sound, int variant) {
     const bool loop = sound["loop"].boolean();
     const Json& seconds = sound["seconds"];
     const size_t size = samples(variant > 1 ? numberOr(sound["others"], seconds.number()) : seconds.number());
-    if (size == 0) throw Error("it has no \"seconds\"");
+    if (size == 0) throw Error("\"seconds\" is missing");
     std::minstd_rand chance(uint32_t(Hasher().add(span(name)).add(variant).number()));
     const double pitch = variant == 2 ? 0.92 : variant == 3 ? 1.09 : 1;
     const Json& engine = sound["engine"];
@@ -343,7 +344,7 @@ Bytes render(const std::string& name, const Json& sound, int variant) {
             addRoom(wave, room[0].number(), room[1].number());
         brighten(wave, sound["bright"].number());
         if (const double drive = sound["drive"].number(); drive > 0) {
-            if (!loop) throw Error("only a loop is driven as a whole");
+            if (!loop) throw Error("only a loop may have \"drive\" for the whole sound");
             for (float& value : wave) value = std::tanh(value * float(drive));
         }
         if (loop) closeLoop(wave, size);
@@ -351,7 +352,7 @@ Bytes render(const std::string& name, const Json& sound, int variant) {
         for (size_t i = 0; i < fade; ++i) wave[size - 1 - i] *= float(i) / fade;
         for (const float value : wave) loudest = std::max(loudest, std::abs(value));
     }
-    if (!(loudest > 0)) throw Error("it is silent");
+    if (!(loudest > 0)) throw Error("the sound is silent");
     const auto peak = float(numberOr(sound["peak"], 0.4)), round = float(sound["round"].number());
     for (Wave& wave : channels) {
         for (float& value : wave) {
@@ -371,7 +372,7 @@ ASSETS(sounds, "sounds", ".json") {
         try {
             const int variants = static_cast<int>(sound["variants"].number());
             for (int variant = 1; variant <= std::max(variants, 1); ++variant)
-                // Compressing it again wouldn't make it smaller, and the lobby's music would start later.
+                // An MP3 file can't be compressed further, and unpacking it would delay the lobby's music.
                 out.shipPlain("assets/sound/" + name + (variants ? std::to_string(variant) : "") + ".mp3",
                               render(name, sound, variant));
         } catch (const std::exception& error) {

@@ -57,7 +57,7 @@ private:
             if (open == std::string::npos) return out;
             const size_t close = closing(text, open);
             const Json formula =
-                expand(text.substr(open + 1, close - open - 1));  // names may contain braces themselves
+                expand(text.substr(open + 1, close - open - 1));  // a formula may contain other formulas
             const Json value = formula.isText() ? evaluate(formula.text()) : formula;
             if (open == 0 && close + 1 == text.size()) return value;
             out += value.isText() ? value.text() : numberText(value.number());
@@ -70,7 +70,7 @@ private:
             depth += text[at] == '{' ? 1 : text[at] == '}' ? -1 : 0;
             if (!depth) return at;
         }
-        throw Error("a brace stays open in " + text);
+        throw Error("a closing brace is missing in " + text);
     }
 
     Json evaluate(const std::string& formula) {
@@ -124,7 +124,7 @@ public:
 private:
     void add(const Json& row, Cells cells) {
         if (row.isArray() && row.array().size() != _columns.size())
-            throw Error("a row does not fit `columns`: " + row.write());
+            throw Error("a row has more or fewer cells than `columns`: " + row.write());
         for (size_t i = 0; i < row.array().size(); ++i) cells[_columns[i]] = row[i];
         for (const auto& [name, value] : row.object()) cells[name] = value;
         const auto loops = cells.extract("for");
@@ -140,7 +140,7 @@ private:
     }
     static Json::Array range(const std::string& text) {  // "1..5"
         const size_t dots = text.find("..");
-        if (dots == std::string::npos) throw Error(text + " is no range like 1..5");
+        if (dots == std::string::npos) throw Error(text + " is not a range like 1..5");
         Json::Array numbers;
         for (int i = std::stoi(text); i <= std::stoi(text.substr(dots + 2)); ++i) numbers.emplace_back(i);
         return numbers;

@@ -1,5 +1,5 @@
-// Adds what new records lack to the protocol's two tables: a number for each message, and a short name for
-// each of its members. Existing numbers and names never change, since both ends use them.
+// Adds new messages to the protocol's two tables: a number for each message, and a short name for each of its
+// members. Existing numbers and names never change, since client and server must agree on them.
 #include <fstream>
 #include <iostream>
 #include <set>
@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr uint32_t FirstOfTheLobby = 2000;
+constexpr uint32_t FirstLobbyNumber = 2000;
 
 void collectMembers(const field::Type& type, std::vector<std::string_view>& names) {
     for (const field::Field& field : type.fields) {
@@ -17,7 +17,7 @@ void collectMembers(const field::Type& type, std::vector<std::string_view>& name
     }
 }
 
-// a, b, ... z, aa, ab, ...
+// Returns a, b, ... z, aa, ab, ... for the numbers from 0.
 std::string shortName(size_t number) {
     std::string name;
     for (++number; number; number = (number - 1) / 26) {
@@ -56,7 +56,7 @@ int main(int argc, char** argv) {
     std::ofstream members(folder + "/MSG_MEMBER_PROP.txt", std::ios::app | std::ios::binary);
 
     std::set<uint32_t> numbers = takenNumbers(folder + "/MSG_PROP.txt");
-    uint32_t free = FirstOfTheLobby;
+    uint32_t free = FirstLobbyNumber;
     for (const auto* message : DataType::declared()) {
         const std::string_view type = message->type.name;
         auto id = DataType::classTypeByName(type);

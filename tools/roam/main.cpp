@@ -1,5 +1,5 @@
-// Runs the random player: ./dev roam [asan] SEED ACTIONS [newcomer] [android|ios|firm] [hostile] [shown]
-// [pressed]
+// Plays the game with random actions, to find crashes and errors. tests/README.md explains the arguments:
+// ./dev roam [asan] SEED ACTIONS [newcomer] [android|ios|firm] [hostile] [shown] [pressed]
 #include <sys/time.h>
 #include <unistd.h>
 
@@ -14,19 +14,20 @@
 
 namespace {
 
-constexpr unsigned HangSeconds = 60;  // of CPU time, for one action
+constexpr unsigned HangSeconds = 60;  // greatest CPU time of one action
 
 const RandomPlayer* playing = nullptr;
 
-// Calls functions that a signal handler shouldn't, which doesn't matter since the program has failed anyway.
-void lastWords(int signal) {
-    std::printf("FAILED: %s\n%s\n%s", signal == SIGVTALRM ? "it hangs" : strsignal(signal),
+// Calls functions that are not allowed in a signal handler. This doesn't matter, since the program has failed
+// anyway.
+void reportCrash(int signal) {
+    std::printf("FAILED: %s\n%s\n%s", signal == SIGVTALRM ? "an action takes too long" : strsignal(signal),
                 CallStack::here().text().c_str(), playing ? playing->story().c_str() : "");
     std::fflush(stdout);
     _exit(2);
 }
 
-void expectProgress() {
+void restartHangTimer() {
     const itimerval timer{{}, {HangSeconds, 0}};
     setitimer(ITIMER_VIRTUAL, &timer, nullptr);
 }
@@ -45,9 +46,9 @@ int main(int argc, char** argv) {
         return std::puts("SEED ACTIONS [newcomer] [android|ios|firm] [hostile] [shown] [pressed]"), 1;
     const std::set<std::string> words(argv + 3, argv + argc);
     const int actions = std::atoi(argv[2]);
-    for (const int signal : {SIGABRT, SIGVTALRM}) std::signal(signal, lastWords);
+    for (const int signal : {SIGABRT, SIGVTALRM}) std::signal(signal, reportCrash);
 #if !__has_feature(address_sanitizer)
-    for (const int signal : {SIGSEGV, SIGFPE, SIGILL}) std::signal(signal, lastWords);
+    for (const int signal : {SIGSEGV, SIGFPE, SIGILL}) std::signal(signal, reportCrash);
 #endif
 
     DeskPhone phone;
@@ -62,7 +63,7 @@ int main(int argc, char** argv) {
     RandomPlayer player(std::strtoull(argv[1], nullptr, 10), setup, words.contains("hostile"));
     playing = &player;
     try {
-        for (int i = 0; i < actions; ++i) expectProgress(), player.play(1);
+        for (int i = 0; i < actions; ++i) restartHangTimer(), player.play(1);
     } catch (...) {
         std::printf("FAILED: %s\n%s", describe(std::current_exception()).c_str(), player.story().c_str());
         return 1;

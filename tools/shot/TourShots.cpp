@@ -41,7 +41,7 @@ private:
     int _count = 0, _pages = 0;
 };
 
-// "de" or "zh-cn": no room has so short a name.
+// Returns whether the word is a language code such as "de" or "zh-cn", not the name of a group.
 bool isLanguage(const std::string& word) { return word.size() == 2 || (word.size() > 2 && word[2] == '-'); }
 
 }  // namespace
@@ -56,15 +56,16 @@ std::optional<bool> drawTour(const std::string& name, std::vector<std::string> r
     ContactSheets sheets(width, height);
     for (const Stop* stop : Stop::all()) {
         const bool wanted =
-            rooms.empty() || std::ranges::count(rooms, stop->room) || std::ranges::count(rooms, stop->name);
+            rooms.empty() || std::ranges::count(rooms, stop->group) || std::ranges::count(rooms, stop->name);
         if (tour ? !wanted : stop->name != name) continue;
         GameSetup setup = stop->setupIn(language);
         setup.drawn = true;
         if (setup.device == DeviceKind::Desktop) {
             setup.width = width, setup.height = height;
-            // The desktop game keeps its aspect ratio, so any other is that of a phone or a tablet.
+            // On a desktop, the game's aspect ratio is always 16:10. Any other ratio is that of a phone or a
+            // tablet.
             if (width * 10 != height * 16) setup.device = DeviceKind::Android;
-            if (width * 1125 == height * 2436) setup.device = DeviceKind::IOS;  // the model with a notch
+            if (width * 1125 == height * 2436) setup.device = DeviceKind::IOS;  // a phone with a notch
         }
         std::vector<std::string> flaws;
         std::optional<Game> game;

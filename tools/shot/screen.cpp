@@ -5,13 +5,13 @@
 
 namespace {
 
-// Texts that the code would set show the names of their views.
+// Fills texts that the game's code would set: with the names of their views, or with a number.
 void addTexts(XmlElement element) {
     for (XmlElement view : element.children("view")) {
         const bool isText =
             std::string_view(view.attribute("type").value()).find("text") != std::string_view::npos;
         const bool isAmount = std::string_view(view.attribute("ltSize").value()).starts_with("number.");
-        const bool isCaption = view.attribute("ltDisabledColor");  // a button may have no text
+        const bool isCaption = view.attribute("ltDisabledColor");  // the text of a button, which may be empty
         if (isText && !isCaption && !view.attribute("text"))
             view.append_attribute("text") = isAmount ? "250" : view.attribute("name").value();
         addTexts(view);
@@ -20,9 +20,10 @@ void addTexts(XmlElement element) {
 
 }  // namespace
 
-// ./dev shot screen mail 1024x768
+// Renders the layouts with the given names: ./dev shot screen mail 1024x768
 SHOT(screen) {
-    if (shot.words.empty()) throw Error("Which layout? Say the name of its file in assets/layouts/");
+    if (shot.words.empty())
+        throw Error("usage: ./dev shot screen NAME..., with names of files in assets/layouts/");
     UIHarness ui(shot);
     UIWindow& window = uiWindow();
     for (const std::string& name : shot.words) {

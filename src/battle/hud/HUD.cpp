@@ -39,7 +39,7 @@ using enum BATTLE_TYPE;
 
 namespace {
 
-// Text keys.
+// The text keys for a battle type.
 struct Words {
     const char *title = "", *activityTitle = "", *objective = "", *quit = "HUD_GAMEOUT";
 };
@@ -127,7 +127,7 @@ HUD::HUD(GameplayWorld& world)
                                   {"COLOR_LIGHTKHAKI", "FONT_MIX", "ALIGN_CENTER"});
     hud::setRim(*_endText, true);
     setBattleTypeText();
-    // An unknown map aborts the loading, but only after the HUD is built.
+    // If the map is unknown, `map()` is null: the loading is aborted, but only after the HUD is built.
     if (world.map() && Configuration::enableMiniMap && (world.hasTeams() || Configuration::TEST_MAP))
         (_miniMap = make<MiniMapUI>(world.map()->mapInfo().name))->addToParent(_ui.get());
 
@@ -147,13 +147,14 @@ void HUD::leaveWorld() {
 Ref<BattleOverlay> HUD::createOverlay(Joystick& joystick, bool touch) {
     _controller = ControlsOverlay::create(*this, joystick, touch);
     _controller->addToParent(this);
-    _scoreView->addToParent(this);  // above the controls
+    _scoreView->addToParent(this);  // drawn above the controls
     _sight->setTankAmmoNumber(joystick.player.numericalObject.tankAmmo());
     if (touch) hud::child(*_sight, "magazine")->setAlignPointY(80);  // above the skills' buttons
     return _controller;
 }
 
-// Hidden controls still take touches, so that a thumb can be ready for the tank's return.
+// Hidden controls still receive touches, so that a thumb can already rest on the stick when the tank is
+// reborn.
 UIView* HUD::hitTest(glm::dvec2 position) {
     UIView* hit = UISprite::hitTest(position);
     if (!hit || !_controller || _controller->visible() || hit->isWithin(*_scoreView)) return hit;
@@ -177,7 +178,7 @@ void HUD::setGameStepView() {
 void HUD::refresh() {
     if (!_world || !_world->localPlayer()) return;
     const battle::Player& tank = *_world->localPlayer();
-    // The scoreboard replaces these views.
+    // These views are hidden while the scoreboard is open, and when the battle is over.
     const bool isFought = !_scoreView->visible() && !_world->gameOver();
     _specialText->setVisible(isFought);
     _imageNumber->setVisible(isFought);
@@ -203,7 +204,8 @@ void HUD::refresh() {
     showStanding(_world->statisticObject);
 }
 
-// The item that the battle is about has a panel of its own.
+// In battles for fund or diamonds, a panel below the clock shows how much the player has collected, so this
+// isn't shown here again.
 void HUD::showGains(const PlayerStatisticObject& gains) {
     _exploit.show(gains.score);
     _fund.show(_world->kind().goal == BattleKind::FUND ? 0 : gains.picked_fund);
@@ -232,7 +234,8 @@ void HUD::takeAim(const battle::Player& tank) {
                            .hasLaser = std::ranges::count(tank.techInfo, num(SKILL_TYPE::Laser)) > 0});
 }
 
-// The second bar shows the health after the current repair.
+// `_healthChange` is a second bar behind the first one. During a repair, it shows the health that the tank
+// will have afterwards.
 void HUD::showHealth(const battle::Player& tank) {
     const PlayerNumericalObject& numbers = tank.numericalObject;
     const double share = hud::shareOf(numbers.HP(), numbers.defaultHP);
@@ -272,7 +275,7 @@ void HUD::update(double dt) {
     refresh();
     showLoss(dt);
     placeBanner();
-    giveWay(dt);
+    updateCentreTexts(dt);
     placeLines();
 
     if (sessions().gameplaySession.isOnline()) {
@@ -290,7 +293,7 @@ void HUD::update(double dt) {
 }
 
 // Places the banner above the names of distant tanks. In the scope it is higher, since the centre is needed
-// for aiming. The scoreboard leaves no room for it.
+// for aiming. It is hidden while the scoreboard is open.
 void HUD::placeBanner() {
     if (!_tipsUI) return;
     const bool inScope = _world->localPlayer()->scopeMode() && !_world->gameOver();
@@ -299,8 +302,8 @@ void HUD::placeBanner() {
     _tipsUI->setVisible(!_scoreView->visible());
 }
 
-// Places the announcements below the clock or its panel, below the countdown while there is one, and in the
-// scope at the bottom of the lens.
+// Places the announcements below the clock and its panel, or below the countdown near the end of the battle.
+// In the scope, they are at the bottom of the lens.
 void HUD::placeLines() {
     constexpr double BelowCountdown = 178;
     const double y = _inScope ? 0.78 * height() : getAdaptY(_endTextSinceMs ? BelowCountdown : _linesY);
@@ -312,7 +315,7 @@ void HUD::placeLines() {
     _plate->setVisible(_specialText->visible() && line);
     if (!line) return _plateShown.reset();
     _plate->setAlpha(line->alpha());
-    constexpr double Ends = 130;  // the band's ends, which fade out
+    constexpr double Ends = 130;  // length of the band's two faded ends
     const double width = line->textWidth() + Ends;
     if (hud::updateIfChanged(_plateShown, glm::dvec3(width, line->height(), y))) {
         _plate->setXmlWidth(width);
@@ -322,7 +325,7 @@ void HUD::placeLines() {
 
 // Shows one text at a time in the centre: the damage done by the player first, then announcements, then a
 // banner. The mark that points to an attacker is hidden while it would cover text.
-void HUD::giveWay(double dt) {
+void HUD::updateCentreTexts(double dt) {
     constexpr int64_t Read = 700;
     if (_damageMs && frameClock() - *_damageMs > Read) _damageMs.reset();
     announce();
@@ -335,7 +338,7 @@ void HUD::giveWay(double dt) {
     const Box mark = _sight->attackMark();
     const bool isOverTarget =
         std::abs(mark.x + mark.width / 2 - width() / 2) < getAdaptX(100) && mark.y < height() / 2;
-    constexpr double OverName = 0.35;  // the target's name is there in the scope
+    constexpr double OverName = 0.35;  // in the scope the mark is pale, since it covers the target's name
     _sight->setAttackStrength((_damageMs && isOverTarget) || hasWordsAt(mark) ? 0
                               : _inScope && isOverTarget                      ? OverName
                                                                               : 1);
@@ -393,7 +396,7 @@ void HUD::updateCountdown() {
 
 // --- The top bar and the banners ---
 
-// The strip is as long as its text, and hidden without a title.
+// Shows the name of the battle type in the strip at the top. A type without a name has no strip.
 void HUD::setBattleTypeText() {
     const Words words = wordsOf(*_world);
     const char* key = !_world->is_activity                         ? words.title
@@ -405,7 +408,8 @@ void HUD::setBattleTypeText() {
     setStripEnd(title->x() + title->width());
 }
 
-// The strip's band starts outside the screen, even if there is a notch.
+// Stretches the strip's background up to `x`. It begins outside the screen, so that there is no gap beside a
+// notch.
 void HUD::setStripEnd(double x) {
     constexpr double Beyond = 4, End = 30;
     const auto band = hud::child<UIImage2D>(*_top, "tips_background");
@@ -454,7 +458,7 @@ void HUD::onOutButtonClicked() {
 }
 
 void HUD::onQuitYesClicked() {
-    views().createWaiting();  // the world removes it at the end of the battle
+    views().createWaiting();  // the world removes the waiting view at the end of the battle
     _isBreakGame = true;
     Trackers::logQuitBattle();
     NotifyCenter::instance()->notifyGameQuit();

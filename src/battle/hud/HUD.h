@@ -22,8 +22,8 @@ class UITextContainer;
 class UITextFade;
 struct GameplayWorldStatisticObject;
 
-// The HUD of a battle. Its animations run on the battle's time, which stands still when the battle's frames
-// do. HUD.cpp contains the frame update and the clock, HUDEvents.cpp the events and the scoreboard.
+// The HUD of a battle. Its animations run on the battle's time, so they stop whenever the battle stops.
+// HUD.cpp contains the frame update and the clock, HUDEvents.cpp the events and the scoreboard.
 class HUD : public UISprite, public BattleHud {
 public:
     static constexpr double DEATH_SHOW_DELAY = 0.5;
@@ -75,10 +75,11 @@ protected:
     virtual void updateTimeText();
     int32_t secondsLeft() const;
 
-    Ref<UIView> _ui, _top;  // `_ui`: all but controls and scoreboard; `_top`: what the scope hides of it
+    // `_ui`: all but controls and scoreboard; `_top`: the part of `_ui` that the scope hides.
+    Ref<UIView> _ui, _top;
     Ref<UIText> _timeText;
     Counter _exploit, _fund, _diamond, _pickedBattleScore;
-    double _linesY = 56;                       // y of the announcements
+    double _linesY = 56;                       // y of the announcements, in layout units
     std::optional<int64_t> _countdownSinceMs;  // set during the last eight seconds
 
 private:
@@ -89,7 +90,7 @@ private:
     };
     struct ScoreImageInfo {
         int32_t _value;
-        std::string _type;  // a number style
+        std::string _type;  // number style, such as "number.fund"
     };
 
     double battleTime(double frameSecs);
@@ -106,8 +107,8 @@ private:
     void placeLines();
     void announce();
     void tell(const LTPieces& line, const Ref<UIImage2D>& plate);
-    UIText* announcement() const;  // the one being shown, or null
-    void giveWay(double dt);
+    UIText* announcement() const;  // the announcement being shown, or null
+    void updateCentreTexts(double dt);
     bool hasWordsAt(const Box& area) const;  // whether an announcement or a banner covers `area`
     void updateSignal();
     void updateCountdown();
@@ -135,7 +136,7 @@ private:
     Ref<UIView> _signal, _imageNumber;
     Ref<UIButton2D> _outButton;
     Ref<UIImage2D> _health, _healthChange, _healthLost, _countDown;
-    Ref<UIImage2D> _redPlate, _refusalPlate, _notePlate, _plate;  // `_plate`: the current announcement's
+    Ref<UIImage2D> _redPlate, _refusalPlate, _notePlate, _plate;  // `_plate`: behind the current announcement
     Ref<UIText> _endText;
     Ref<UITextContainer> _specialText;
     Ref<UITextFade> _imageNumberIcon, _imageNumberNumber;
@@ -143,11 +144,11 @@ private:
     std::optional<int32_t> _shownSeconds, signal_strength;
     std::optional<double> _shownHealth;
     std::optional<int64_t> _endTextSinceMs;
-    double _lastGameElapsedSecs = 0, _lostHealth = 0;  // `_lostHealth`: end of the bar's lost part
+    double _lastGameElapsedSecs = 0, _lostHealth = 0;  // `_lostHealth`: end of the health bar's lost part
     std::deque<Announcement> _announcements;           // waiting to be shown
     std::deque<ScoreImageInfo> _scoreImageInfoList;
     std::optional<double> _timerShowTemp;  // seconds left for the current pop-up
-    std::function<void()> _dueDeath;       // opens the death dialog
+    std::function<void()> _dueDeath;       // opens the death dialog at `_dueDeathMs`
     int64_t _dueDeathMs = 0;
     // Width, height and y of the announcement that the plate was fitted to.
     std::optional<glm::dvec3> _plateShown;

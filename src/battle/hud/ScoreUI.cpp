@@ -12,7 +12,7 @@
 #include "game/player/Labels.h"
 #include "game/rankings/HOFManager.h"
 #include "net/messages/BattleResultMessages.h"
-#include "screens/kit/Strike.h"
+#include "screens/kit/DropIn.h"
 #include "shell/Configuration.h"
 #include "shell/FrameClock.h"
 #include "shell/NotifyCenter.h"
@@ -36,7 +36,8 @@ std::span<const double> slotsOf(const BattleParameters& battle) {
     return battle.hasTeams() ? Score_TEAM_Y : Score_FFA_Y;
 }
 
-// For the heading and the rows: the names of a column's views differ only in `ending`.
+// Shows only the columns that this battle type has. `view` is the heading or a row, and `ending` is the end
+// of its child views' names.
 void showColumns(const UIView& view, const BattleParameters& battle, const std::string& ending) {
     const bool finds = battle.isFindAndKeep();
     for (const auto& [column, shown] : {std::pair("tank", finds),
@@ -94,7 +95,7 @@ private:
         bool operator==(const PlayerState&) const = default;
     };
     const std::string _color;
-    std::optional<PlayerState> _playerState;  // as displayed
+    std::optional<PlayerState> _playerState;  // the values being shown
     Ref<UIText> _rank, _score, _found, _killed, _died;
 };
 
@@ -115,7 +116,7 @@ PlayerScoreObject::PlayerScoreObject(const battle::Player& tank)
     if (tank.isOwner) hud::child<UIImage2D>(*this, "line")->setFileName("kit/Row_Own");
     const size_t side = world.hasTeams() ? hud::teamColour(tank.team, world.blueFlagTeam) : !tank.isOwner;
     hud::child<UIImage2D>(*this, "flag")->setColor(Flags[side]);
-    // The player's own row is green already, so its light has no colour.
+    // The player's own row is already green, so it needs no coloured light.
     hud::child<UIImage2D>(*this, "light")->setColor(tank.isOwner ? "#000000" : Flags[side]);
     if (!world.isFindAndKeep() && GameTables::ROLE_RANK_MAP().size() >= tank.rankLevel && tank.rankLevel > 0)
         hud::child<UIImage2D>(*this, "rank")->setFileName("/ui/rank/Rank_" + std::to_string(tank.rankLevel));
@@ -192,7 +193,7 @@ ScoreUI::ScoreUI(HUD& hud) : _hud(hud), _world(hud.world()) {
     const UIWindow& window = uiWindow();
     hud::child(*_scoreButton, "key")->setVisible(Configuration::controllerType() != Configuration::TOUCH);
     if (window.isIPHONEX()) _scoreButton->setAlignPointY(_scoreButton->alignPointY() + 30);
-    // The same place as the button that opens it.
+    // On a large tablet, the button that closes the scoreboard is at the place of the one that opens it.
     if (window.isIPADPRO()) _scoreButton->setAlignPointPosition({10, 290});
     NotifyCenter::instance()->revengeEvent.add(this, &ScoreUI::handleRevenge);
 }
@@ -213,8 +214,8 @@ void ScoreUI::handleRevenge(int32_t playerId) {
 void ScoreUI::setTo(std::optional<Death> death) {
     _death = std::move(death);
     _deadSinceMs = frameClock();
-    // With rebirth rounds, all dead tanks return together at the end of a round, which the panel below the
-    // clock counts too.
+    // In some battles, all dead tanks return together at the end of a round. The time of the rebirth is
+    // rounded to the end of a round, so that the countdown agrees with the panel below the clock.
     const uint32_t round = _world.dominationRebornRoundSec;
     _rebornAtSecond.reset();
     if (_death && round)
@@ -263,11 +264,12 @@ void ScoreUI::showRanking() {
     _title->setVisible(!isResult);
     _alert->setVisible(title.colour == "COLOR_RED");
     if (isResult) _resultIcon->setFileName("hud/" + std::string(title.icon));
-    if (isResult && !_emblem->visible()) land(*_emblem, 1, 1.9);
+    if (isResult && !_emblem->visible()) dropDown(*_emblem, 1, 1.9);
     _emblem->setVisible(isResult);
 }
 
-// `slot` counts from 0. Tanks without a slot are not shown.
+// Moves a tank's row to the position `slot`, counted from 0, or hides the row if there is no such position.
+// `teamStart` is the position of the first tank in its team.
 void ScoreUI::placeRow(const battle::Player& tank, size_t slot, size_t teamStart) {
     const auto found = _rows.find(tank.id);
     if (found == _rows.end()) return;
@@ -341,7 +343,7 @@ void ScoreUI::onContinueClicked() {
     // the price that has just appeared there.
     constexpr int64_t Unseen = 1000;
     if (_world.rebornPayMoney > 0 && frameClock() - _deadSinceMs < Unseen) return;
-    _dead->setEnabled(false);  // the scoreboard stays until the rebirth
+    _dead->setEnabled(false);  // prevents a second press, since the scoreboard stays open until the rebirth
     std::exchange(_death->payToReborn, {})();
 }
 

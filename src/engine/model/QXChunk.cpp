@@ -5,12 +5,12 @@
 QXChunk::QXChunk(Span bytes) : _identifier(0), _rest(bytes) {
     _identifier = readU16();
     const uint32_t length = readU32();
-    if (length < HEADER) throw Error("A chunk of the model has no length");
+    if (length < HEADER) throw Error("A chunk of the model has an invalid length");
     _rest = readBytes(length - HEADER);
 }
 
 Span QXChunk::readBytes(size_t size) {
-    if (size > _rest.size()) throw Error("The model ends too early");
+    if (size > _rest.size()) throw Error("The model file is incomplete");
     const Span bytes = _rest.first(size);
     _rest = _rest.subspan(size);
     return bytes;
@@ -34,5 +34,5 @@ QXChunk QXChunk::readChunk() {
 }
 
 void QXChunk::end() const {
-    if (!_rest.empty()) throw Error("A chunk of the model is longer than what it holds");
+    if (!_rest.empty()) throw Error("A chunk of the model has unexpected bytes at its end");
 }

@@ -30,7 +30,7 @@ QXMeshParser::QXMeshParser(QXChunk& chunk) : QXObjectParser(chunk) {
         QXChunk inner = chunk.readChunk();
         switch (inner.identifier()) {
             case QXChunk::MESH:
-                throw Error("A mesh of the model holds another one");
+                throw Error("A mesh of the model contains another mesh");
             case QXChunk::MESH_VERTEX_FORMAT:
                 parseVertexFormat(inner);
                 break;
@@ -80,15 +80,15 @@ void QXMeshParser::parseVertices(QXChunk& chunk) {
     _vertices = chunk.readBytes(chunk.readU16() * size_t(_format.numBytesPerVertex()));
 }
 
-// The GPU doesn't check indices and would read any memory that they point to.
+// Throws an Error if an index refers to no vertex. The GPU doesn't check this and would read any memory.
 void QXMeshParser::checkIndices() const {
     if (!_format.numFloats() || !_vertices.data() || !_indices.data())
-        throw Error("A mesh of the model lacks its vertices or its triangles");
+        throw Error("A mesh of the model has no vertices or no triangles");
     const size_t count = _vertices.size() / _format.numBytesPerVertex();
     for (size_t i = 0; i < _indices.size(); i += 2) {
         uint16_t index;
         std::memcpy(&index, &_indices[i], 2);
-        if (index >= count) throw Error("A triangle of the model has a corner that does not exist");
+        if (index >= count) throw Error("A triangle of the model refers to a missing vertex");
     }
 }
 
@@ -141,7 +141,8 @@ PropertySet QXMarterialParser::connectMesh(Mesh* mesh) const {
     const auto transparent = _textures.find("transparentColorMap"), diffuse = _textures.find("diffuseMap");
     if (transparent != _textures.end()) set.setProperty("blending", GpuBlending::Alpha);
     for (const auto& [property, loader] : _textures) {
-        // If both are the same picture, its own alpha channel is enough.
+        // Skips a transparency texture that is the same picture as the diffuse texture, whose alpha channel
+        // already contains the transparency.
         if (property == "transparentColorMap" && diffuse != _textures.end() && diffuse->second == loader)
             continue;
         set.setProperty(property, loader->textureResource());

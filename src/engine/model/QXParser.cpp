@@ -9,7 +9,7 @@ bool QXParser::isParsable(Span bytes) const {
 }
 
 Ref<AbstractSceneNode> QXParser::read(Span bytes) {
-    if (!isParsable(bytes)) throw Error("This is no model");
+    if (!isParsable(bytes)) throw Error("The file is not a model");
     parsePrimary(QXChunk(bytes.subspan(QXChunk::MAGIC.size() + 2)));
     return toGroup();
 }
@@ -47,7 +47,7 @@ T& QXParser::object(uint32_t id) const {
     if (found != _objects.end()) {
         if (T* object = dynamic_cast<T*>(found->second.get())) return *object;
     }
-    throw Error("The model links an object that it does not hold: " + std::to_string(id));
+    throw Error("The model refers to an object that is missing or has the wrong type: " + std::to_string(id));
 }
 
 Ref<AbstractSceneNode> QXParser::findSceneNode(uint32_t id) {
@@ -87,10 +87,10 @@ Ref<AbstractSceneNode> QXParser::toGroup() {
     return only;
 }
 
-// All nodes end up as direct children of the top group, so there is no tree to build.
+// Creates the child and the parent of a link, but doesn't nest them: all nodes end up directly in `top`.
 void QXParser::linkNode(const Link& link, Group& top) {
     const auto node = findSceneNode(link.child);
-    if (!node) throw Error("The model links a node that it does not hold: " + std::to_string(link.child));
+    if (!node) throw Error("The model refers to a missing node: " + std::to_string(link.child));
     if (link.parent == 0) {
         top.addChild(node);
     } else {
@@ -121,7 +121,7 @@ void QXParser::linkTexture(const Link& link) {
     if (loader) object<QXMarterialParser>(link.parent).connectTexture(link.type, loader);
 }
 
-// The exported path is a path on the artist's computer.
+// Returns where the client has a texture. `exported` is its path on the artist's computer.
 std::string QXParser::texturePath(const std::string& exported) const {
     size_t slash = exported.rfind('\\');
     if (slash == std::string::npos) slash = exported.rfind('/');

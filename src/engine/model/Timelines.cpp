@@ -48,7 +48,7 @@ void AbstractTimeline::updateAt(int time, Animated& target) {
     }
     std::erase_if(_setters, [](const auto& entry) { return !entry.first; });
     const auto set = target.animatedProperty(_propertyPath);
-    if (!set) throw Error("There is no " + _propertyPath + " to animate");
+    if (!set) throw Error("The object has no animated property " + _propertyPath);
     _setters.emplace_back(&target, set);
     set(value);
 }
@@ -90,9 +90,9 @@ double ColorTimeline::valueAt(int time) const {
                TimelineHelper::getInterpolationRatio(*_timeTable, index, time));
 }
 
+namespace {
 // The keys before and after a time, and the interpolation ratio between them. Negative times count from the
 // end.
-namespace {
 struct Step {
     uint32_t before, after;
     double ratio;

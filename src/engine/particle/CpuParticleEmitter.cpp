@@ -8,7 +8,7 @@
 
 namespace {
 
-using Dice = ParticleRandomGenerater;
+using Random = ParticleRandomGenerater;
 using Type = ParticleAffectorType;
 
 constexpr double FRAME_DEVIATION = 0.01;  // tolerance for updates that come slightly early, in seconds
@@ -34,7 +34,7 @@ int longest(const dvec3& way) {
     return size.y > std::max(size.x, size.z) ? 1 : 2;
 }
 
-// A particle dies when it has faded out completely.
+// Returns a particle's lifetime in frames. It ends early if the particle has become invisible.
 int lifeTime(const Particle& particle) {
     const auto& opacity = particle._color[3].keys;
     if (opacity.empty() || opacity.back().value != 0) return particle._liftTime;
@@ -83,7 +83,8 @@ void CpuParticleEmitter::update(double time, const Camera& camera) {
                             [&](ParticleGeometry::Quad* quads) { return move(float(step), camera, quads); });
 }
 
-// Returns the first free slot, since the order of the slots is the drawing order.
+// Returns the first free slot for a new particle, or null if there is none. The slot decides which particles
+// cover the new one, because they are drawn in the order of their slots.
 CpuParticleEmitter::Live* CpuParticleEmitter::getIdleParticle() {
     while (_idle < _particles.size() && !_particles[_idle].dead) ++_idle;
     if (_idle == MAX_PARTICLES_PER_EMITTER) return nullptr;
@@ -106,7 +107,7 @@ bool CpuParticleEmitter::emit() {
     if (const double specified = _emitter._specifiedVelocity.at(_frame); specified != 0) {
         dvec3 direction = unit(at(_emitter._specifiedDirection, _frame)), aside = way;
         double tilt = glm::radians(_emitter._specifiedAngle.at(_frame));
-        if (!disc) Dice::unitVector(aside);
+        if (!disc) Random::unitVector(aside);
         if (!disc && !point) tilt *= rt().app.random();
         if (tilt != 0) direction = turned(direction, tilt, glm::cross(direction, aside));
         speed += direction * specified * random(_emitter._specifiedVelocityRandom);
@@ -130,10 +131,10 @@ void CpuParticleEmitter::init(Live& particle) const {
     }
 }
 
-// Also sets `way` to the outward direction.
+// Returns where a new particle starts, and sets `way` to the direction away from the emitter's centre.
 dvec3 CpuParticleEmitter::startPosition(dvec3& way) {
     const int type = _emitter._emissionType;
-    Dice::unitVector(way);
+    Random::unitVector(way);
     if (type == ParticleEmitterType::POINT) return dvec3(0);
 
     const dvec3 size = at(_emitter._maxSize, _frame);
@@ -152,7 +153,7 @@ dvec3 CpuParticleEmitter::startPosition(dvec3& way) {
         return place;
     }
     const bool box = type != ParticleEmitterType::ELLIPSOID;
-    const dvec3 side = box ? Dice::boxPosition(way) : way, place = within(side);
+    const dvec3 side = box ? Random::boxPosition(way) : way, place = within(side);
     way = unit(place);
     if (box) way[longest(side)] *= 2;
     return place + at(_emitter._translation, _frame);
@@ -199,7 +200,7 @@ size_t CpuParticleEmitter::move(float step, const Camera& camera, ParticleGeomet
 }
 
 void CpuParticleEmitter::apply(const Force& force, Live& particle, int frame, float seconds) {
-    constexpr float SEC2FRAME = 30;  // independent of the curves' frame rate
+    constexpr float SEC2FRAME = 30;  // fixed, even if the curves have another frame rate
     const float strength = float(force.affector._strength.at(frame));
     switch (force.affector._type) {
         case Type::GRAVITY:
@@ -210,7 +211,7 @@ void CpuParticleEmitter::apply(const Force& force, Live& particle, int frame, fl
             break;
         case Type::RANDOM: {
             dvec3 way;
-            particle.speed += vec3(Dice::unitVector(way) * force.affector._randomStrength);
+            particle.speed += vec3(Random::unitVector(way) * force.affector._randomStrength);
             break;
         }
         case Type::VORTEX:
@@ -250,7 +251,7 @@ void CpuParticleEmitter::draw(const Live& particle, const Particle::Look& look, 
             horizon = (side == vec3(0) ? way : side) * half.x;
         }
     }
-    // Returns how many half-sizes of the quad lie before the particle's position.
+    // Returns how many halves of the quad are to the left of the particle's position, or below it.
     const auto before = [pivot](uint32_t all, uint32_t none) {
         return pivot & all ? 2.f : pivot & none ? 0.f : 1.f;
     };

@@ -7,7 +7,7 @@
 #include "runtime/base/Error.h"
 
 using C = ParticleVertexComponent;
-using Dice = ParticleRandomGenerater;
+using Random = ParticleRandomGenerater;
 
 const VertexComponent &
     C::PARTICLE_INFO = VertexComponent::create(
@@ -37,16 +37,16 @@ namespace {
 
 constexpr double FramesPerSecond = 30;
 
-// Random factors for a variation in percent.
-double more(double percent) { return Dice::randomPercentLimit(-0.01 * percent); }
-double less(double percent) { return Dice::randomPercentLimit(0.01 * percent); }
+// Return random factors that differ from 1 by at most `percent`: more() is above 1, less() below 1.
+double more(double percent) { return Random::randomPercentLimit(-0.01 * percent); }
+double less(double percent) { return Random::randomPercentLimit(0.01 * percent); }
 dvec3 less(const dvec3& percent) {
     dvec3 factors;
-    Dice::randomPercentVector(0.01 * percent, factors);
+    Random::randomPercentVector(0.01 * percent, factors);
     return factors;
 }
 
-// Must match the vertex format's order.
+// The fields must have the same order as in PARTICLE_VERTEX_FORMAT.
 struct Vertex {
     float startTime, lifeTime, spawnTime, properties;
     vec3 position, velocity;
@@ -82,7 +82,7 @@ private:
     void generateParticle(int number, int start, int life);
     dvec3 generateStartPosition(dvec3& way, int number) const;
     dvec3 generateVelocity(const dvec3& way) const;
-    std::pair<dvec3, double> generateAccelerator(int frame) const;  // second: the damping per frame
+    std::pair<dvec3, double> generateAccelerator(int frame) const;  // acceleration, and damping per frame
     int fadedAt() const;
 
     const ParticleEmitter& _emitter;
@@ -154,7 +154,7 @@ void Baking::generateParticle(int number, int start, int life) {
         factors.size.y = less(_emitter._baseSizeRandom) * less(_particle._sizeRandom);
     factors.size *= vec2(_emitter._baseSize[0].at(now), _emitter._baseSize[1].at(now));
     dvec3 way;
-    Dice::unitVector(way);
+    Random::unitVector(way);
     dvec3 position = generateStartPosition(way, number), velocity = generateVelocity(way);
 
     Look before = look(0, factors);
@@ -234,7 +234,7 @@ dvec3 Baking::generateStartPosition(dvec3& way, int number) const {
         }
         place = way = glm::normalize(way);
     } else if (_emitter._emissionType != ParticleEmitterType::ELLIPSOID) {
-        place = Dice::boxPosition(way);
+        place = Random::boxPosition(way);
     }
     const double inner = _emitter._minSize.at(now);
     return place * size * less(dvec3(inner));

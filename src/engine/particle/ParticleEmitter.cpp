@@ -18,11 +18,11 @@ dvec3 at(const ParticleCurves& curves, int frame) {
 }
 
 void Particle::bakeLooks() {
-    constexpr int Most = 3600;  // no particle lives for two minutes
+    constexpr int MaxFrames = 3600;  // frames, which is longer than any particle lives
     int last = 0;
     const auto reach = [&](const auto& curves) {
         for (const ParticleCurve& curve : curves) {
-            if (!curve.keys.empty()) last = std::clamp(curve.keys.back().frame, last, Most);
+            if (!curve.keys.empty()) last = std::clamp(curve.keys.back().frame, last, MaxFrames);
         }
     };
     reach(_color);

@@ -8,9 +8,11 @@
 
 namespace {
 
-constexpr double MostBulge = 4;  // limited so that a flash behind a wall isn't drawn in front of it
+// The maximum of the material property "bulge", in world units. With a higher one, explosions behind a wall
+// would be drawn in front of the wall.
+constexpr double MaxBulge = 4;
 
-// How far its particles extend towards the camera for the depth test.
+// The depth test treats particles as nearer to the camera by this distance. It is in the effect's own units.
 double bulge(const ParticleEmitter& emitter) {
     return 0.6 * std::min(std::abs(emitter._baseSize[0].at(0)), emitter._baseSize[1].at(0));
 }
@@ -32,7 +34,7 @@ ParticleInstance::Window ParticleInstance::addMesh(const ParticleEmitter& emitte
                              {"blending", emitter.blending},
                              {"diffuseFormat", engineSettings().defaultAlphaSamplerFormat}});
     if (particle._orientation != ParticleProperties::ORIENTATION_FREE)
-        material->setProperty("bulge", std::min(MostBulge, bulge(emitter) * _effect->globalScale));
+        material->setProperty("bulge", std::min(MaxBulge, bulge(emitter) * _effect->globalScale));
     Window window;
     if (atlases.empty()) {
         if (particle._textureResource) material->setProperty("diffuseMap", particle._textureResource);

@@ -8,13 +8,13 @@
 
 namespace {
 
-// Far more than any effect needs, but sums of such values still fit an int.
-constexpr double Most = 1e8;
-constexpr size_t MostEmitters = 100;
+// Limits all numbers in a file, so that their sums fit into an int. No effect needs such high values.
+constexpr double MaxNumber = 1e8;
+constexpr size_t MaxEmitters = 100;
 
 double number(const pugi::xml_attribute& attribute) {
     const double value = toNumber(attribute.value());
-    return std::isnan(value) ? 0 : std::clamp(value, -Most, Most);
+    return std::isnan(value) ? 0 : std::clamp(value, -MaxNumber, MaxNumber);
 }
 int whole(const pugi::xml_attribute& attribute) { return std::max(0, int(number(attribute))); }
 
@@ -47,7 +47,7 @@ std::string_view name(const XmlElement& node, const char* setting) {
 ParticleEffect ParticleReader::read(std::string_view text) const {
     const XmlDocument document = parseXml(text);
     const XmlElement asset = document.first_child(), effect = asset.next_sibling();
-    if (!effect) throw Error("An effect has two parts, this has one");
+    if (!effect) throw Error("The effect needs two root elements");
 
     ParticleEffect result;
     result.globalScale = number(asset, "global_scale");
@@ -55,13 +55,13 @@ ParticleEffect ParticleReader::read(std::string_view text) const {
     result.delayTimeMax = std::max(result.delayTimeMin, number(effect.attribute("delay_time_max")) / 30);
     for (const XmlElement& node : effect.children("node")) {
         if (node.attribute("type").value() != std::string_view("node_emitter")) continue;
-        if (result.emitters.size() == MostEmitters) throw Error("An effect with too many emitters");
+        if (result.emitters.size() == MaxEmitters) throw Error("The effect has too many emitters");
         result.emitters.push_back(emitter(node));
     }
-    // Drops other particle types (strips): the file doesn't say where their particles would be.
+    // Drops emitters whose particles have an unsupported type, such as strips. Their `_orientation` is 0.
     std::erase_if(result.emitters, [](const ParticleEmitter& emitter) {
         if (!emitter._particles._orientation)
-            logLine("[ParticleReader] " + emitter.name + " has no orientation");
+            logLine("[ParticleReader] " + emitter.name + " is ignored: unknown particle type");
         return !emitter._particles._orientation;
     });
     return result;
@@ -70,7 +70,7 @@ ParticleEffect ParticleReader::read(std::string_view text) const {
 ParticleEmitter ParticleReader::emitter(const XmlElement& node) const {
     using Type = ParticleEmitterType;
     const XmlElement particles = node.child("particle");
-    if (!particles) throw Error("An emitter without a particle");
+    if (!particles) throw Error("An emitter has no element <particle>");
     ParticleEmitter e;
     e.name = node.attribute("name").value();
     e._emissionType =

@@ -6,7 +6,7 @@ using Map = BasicMapProperties;
 
 namespace {
 
-// Factors for a colour in the sun, and in the shade, which only the sky lights.
+// Factors for a colour in the sun, and in the shade, where light comes only from the sky.
 constexpr char InSun[] = "vec3(2.1, 1.8, 1.4)", InShade[] = "vec3(1.15, 1.2, 1.28)";
 
 // Whether this is the player's own tank, which must stand out from any background.
@@ -16,15 +16,15 @@ bool hasSun(ShaderBuilder& b) { return b.scene.propertyExists("shadowFall"); }
 
 // Defines "sun" in the vertex stage: the direction to the sun, with length 2, so that sunlight at 30 degrees
 // to a face already lights it fully. In a shadow it is 0.
-void findSun(ShaderBuilder& b) {
+void defineSun(ShaderBuilder& b) {
     const auto fall = b.scene.getParameter("shadowFall", 2);
     b.vs("vec3 sun = 2. * normalize(vec3(-{}.x, 1, -{}.y));", fall, fall);
     if (b.scene.propertyExists(Map::SHADOW_MAP)) b.vs("sun *= {};", BasicShader::sunshine(b, "world.xz"));
 }
 
-// Lights the tank as if it were one round body, too, with one side in the sun and the other in its own
-// shadow.
-std::string flank(ShaderBuilder& b) {
+// Returns additional light, as if the tank were one round body with one side in the sun and the other in the
+// shade.
+std::string roundBodyLight(ShaderBuilder& b) {
     return ShaderBuilder::fill("2.4 * dot((world - {}[3].xyz) * .3 - vec3(0, .55, 0), sun)",
                                {b.mesh.getParameter("localToWorld", 16)});
 }
@@ -33,9 +33,9 @@ std::string sunlight(std::string_view share) {
     return ShaderBuilder::fill("mix({}, {}, {})", {InShade, InSun, share});
 }
 
-// Brightens dark paint in the shade, and keeps the edges of white paint in the sun. The red of enemies gets
-// several times the maximum brightness and needs a softer limit.
-void soften(ShaderBuilder& b, const std::string& color) {
+// Brightens dark paint in the shade, and keeps the edges of white paint visible in the sun. The bright red of
+// enemies is reduced more; otherwise it would exceed the maximum brightness and show no details.
+void limitBrightness(ShaderBuilder& b, const std::string& color) {
     const char* glare = b.mesh.propertyExists("sideColor") && !isOwnTank(b) ? ".08" : ".154";
     b.fs("{}.rgb *= 1.35 - {}.rgb * (.573 - {} * {}.rgb);", color, color, glare, color);
 }
@@ -77,23 +77,24 @@ std::string RimShader::pixel(ShaderBuilder& b) {
     return ShaderBuilder::fill("vec4({}.rgb, {} * {})", {color, alpha, cover});
 }
 
-// The normal of a scaled tank may be longer than 1, and pow() is undefined for negative numbers.
+// Brightens the surfaces at the tank's outline. Needs max(), since the normal of a scaled tank may be longer
+// than 1, and pow() is undefined for negative numbers.
 void RimShader::addRim(ShaderBuilder& b, const std::string& color) const {
     b.fs("{} += {} * {};", color, b.vary(1, ".4 * pow(max(0., 1. - dot(eye, normal)), 2.85)"),
          diffusePart.diffuseAlpha());
 }
 
-// Paints tanks in the colour of their side, unless the owner has bought another paint. The player's own paint
-// covers everything except markings and worn edges, has calm patches, and is dusty below. Other tanks keep
-// the contrast of their camouflage. From afar some sand colour is added, since in the sun all red is at its
-// limit; from nearby the darkest parts take the full colour, since they would be brown otherwise, and guns
-// are of bare steel.
+// Paints tanks in the colour of their team, unless the owner has bought another paint. On the player's own
+// tank, the colour covers everything except markings and worn edges, and there is dust on the lower parts.
+// Other tanks keep the contrast of their camouflage. Distant ones get some sand colour, since bright red
+// alone would show no details. Near ones have a grey gun, and their darkest parts get the full colour;
+// otherwise these parts would look brown.
 void RimShader::addTeamColor(ShaderBuilder& b, const std::string& color) const {
     if (!b.mesh.propertyExists("sideColor")) return;
     const bool fromNear = !isOwnTank(b) && b.mesh.propertyExists(Map::BUMP_MAP);
     auto side = b.mesh.getParameter("sideColor", 4);
     if (fromNear) {
-        // On every model, only the gun is so far forward and so high.
+        // Recognises the gun by its position: on every model, only the gun is so far forward and so high.
         const auto gun = b.vary(2, b.attribute(VertexComponent::XYZ) + ".zy - vec2(1.95, 1.65)");
         side =
             b.local(ShaderBuilder::Pixel, 4,
@@ -129,8 +130,8 @@ std::string RimShader::seenFromSurface(ShaderBuilder& b, const char* way) {
                                {b.mesh.getParameter("worldToLocal", 16), way});
 }
 
-// Lights the normal map from the camera and from above. Outdoors the sun replaces most of the camera light,
-// and causes the highlights.
+// Adds light from the camera and from above to a surface that has a normal map. Outdoors, the sun replaces
+// most of the light from the camera, and causes the highlights.
 void RimShader::addRelief(ShaderBuilder& b, const std::string& color) {
     readRelief(b);
     b.vs("vec3 look = normalize({});", seenFromSurface(b, "eye"));
@@ -139,7 +140,7 @@ void RimShader::addRelief(ShaderBuilder& b, const std::string& color) {
     b.fs("vec4 light = mix({}, {}, .5 * dot(n, {}) + .5);", b.mesh.getParameter("skyColor", 4, Sunlight),
          b.mesh.getParameter("groundColor", 4, Sunlight), sky);
     if (hasSun(b)) {
-        findSun(b);
+        defineSun(b);
         b.vs("vec3 bright = {};", seenFromSurface(b, "sun"));
         b.fs("float sunny = clamp(dot(n, {}), 0., 1.);", b.vary(3, "bright"));
         b.fs("light = (light + .45 * lamp) * vec4({}, 1.);", sunlight("sunny"));
@@ -148,15 +149,15 @@ void RimShader::addRelief(ShaderBuilder& b, const std::string& color) {
         b.vs("vec3 bright = normalize(vec3(along.y, side.y, up.y));");
         b.fs("light += lamp;");
     }
-    // The tenth power, which is faster than pow().
+    // Calculates the tenth power with multiplications, which is faster than pow().
     b.fs("float shine = max(0., dot(n, {})), twice = shine * shine, fourth = twice * twice;",
          b.vary(3, "normalize(look + bright)"));
     b.fs("{} = {} * light + fourth * fourth * twice * relief.a;", color, color);
-    if (hasSun(b)) soften(b, color);
+    if (hasSun(b)) limitBrightness(b, color);
 }
 
-// The same lighting per vertex, for a surface without a normal map. Outdoors even less light comes from the
-// camera, since a roof must be far lighter than a wall.
+// Like addRelief(), but calculates the light per vertex, for a surface without a normal map. Outdoors, the
+// camera adds only little light, so that the tank's top is far lighter than its sides.
 void RimShader::addEvenLight(ShaderBuilder& b, const std::string& color) {
     b.vs("vec3 up = normalize({}), look = normalize(mat3({}) * eye), bright = vec3(0, 1, 0);",
          b.attribute(VertexComponent::NORMAL), b.mesh.getParameter("worldToLocal", 16));
@@ -165,17 +166,18 @@ void RimShader::addEvenLight(ShaderBuilder& b, const std::string& color) {
     b.vs("vec4 light = mix({}, {}, {});", b.mesh.getParameter("skyColor", 4, Sunlight),
          b.mesh.getParameter("groundColor", 4, Sunlight), hasSun(b) ? "high * high" : "high");
     if (hasSun(b)) {
-        findSun(b);
+        defineSun(b);
         b.vs("bright = mat3({}) * sun;", b.mesh.getParameter("worldToLocal", 16));
-        b.vs("sunny = clamp(dot(up, bright) + {}, {}, 1.15);", flank(b),
+        b.vs("sunny = clamp(dot(up, bright) + {}, {}, 1.15);", roundBodyLight(b),
              b.mesh.getParameter("leastSun", 1, 0));
         // Surfaces at a grazing angle reflect the sky or the sun.
         b.vs("float rim = .5 * pow(1. - lamp, 4.) * clamp(world.y - .7, 0., 1.);");
-        // Exaggerates the difference between the sides; otherwise both would have the colour of the ground.
+        // Exaggerates the difference between the sunny and the shaded side of the tank; otherwise both would
+        // have the colour of the ground.
         b.vs("light = (light + .15 * lamp + rim) * vec4({}, 1.);", sunlight("2.2 * sunny - .8"));
         b.vs("light.rgb += (rim * vec3(.1, .5, 1.) + lamp * {}) * (1. - min(sunny, 1.));",
              b.mesh.getParameter("fillColor", 3, vec3(0)));
-        // Darkens the tracks, so that the tank stands firmly on any ground.
+        // Darkens the tracks; otherwise the tank would seem to float above the ground.
         b.vs("light.rgb *= .5 + .5 * clamp(1.2 * world.y - .45, 0., 1.);");
         // Keeps the player's green tank green, especially on warm ground.
         if (isOwnTank(b)) b.vs("light.rgb *= vec3(.9, 1.02, .9) + .35 * clamp(world.y - 1.2, 0., 1.);");
@@ -183,17 +185,17 @@ void RimShader::addEvenLight(ShaderBuilder& b, const std::string& color) {
         b.vs("light += lamp;");
     }
     b.vs("float shine = sunny * pow(max(0., dot(up, normalize(look + bright))), 10.);");
-    // A transparent tank loses contrast to the background, so it gets more.
+    // A transparent tank loses contrast to the background, so its own contrast is increased.
     b.vs("float through = 1. - {};", b.mesh.getParameter("alpha", 1, 1));
     b.vs("light.rgb *= 1. + 2.4 * through, shine -= 3. * through;");
     b.fs("{} = {} * {} + {} * {};", color, color, b.vary(4, "light"), b.vary(1, "shine"),
          b.mesh.getParameter("evenGloss", 1));
-    if (hasSun(b)) soften(b, color);
+    if (hasSun(b)) limitBrightness(b, color);
     if (isOwnTank(b)) addEdges(b, color);
 }
 
-// Draws pale light from the sky on the player's tank's bevelled edges and on top of its turret, golden in the
-// sun. On a bevelled edge the normal is interpolated between those of two plates, and so is shorter than 1.
+// Lightens the player's tank at its bevelled edges and on top of its turret; in the sun, the light is golden.
+// At such an edge, the normal is interpolated between those of two plates, so it is shorter than 1.
 void RimShader::addEdges(ShaderBuilder& b, const std::string& color) {
     b.vs(
         "float sheen = clamp(.6 - 1.6 * lamp, 0., .3) * clamp(2. * normal.y - .6, 0., 1.) * "
@@ -208,7 +210,8 @@ void RimShader::addEdges(ShaderBuilder& b, const std::string& color) {
          edge);
 }
 
-// Projects a texture onto the tank from three sides. A first lookup shifts the coordinates of the second one.
+// Projects a texture onto the tank from three sides. The shader reads the texture twice: the first value
+// shifts the coordinates for the second reading.
 void RimShader::addPattern(ShaderBuilder& b, const std::string& color) {
     const double kind = b.mesh.getConstant("enable_composed_pattern_sharde", 0).number();
     if ((kind != 1 && kind != 2) || !b.mesh.propertyExists(Map::EMISSIVE_MAP)) return;
@@ -247,12 +250,14 @@ void RimShader::addPattern(ShaderBuilder& b, const std::string& color) {
 
 void RimShader::addSun(ShaderBuilder& b, const std::string& color) {
     if (!hasSun(b)) return;
-    findSun(b);
-    constexpr const char* Unlit = ".55 * ";  // less bright, since no other light has been added
+    defineSun(b);
+    // A fixed factor instead of the light from the sky and the camera, which isn't calculated here.
+    constexpr const char* Unlit = ".55 * ";
     b.fs("{}.rgb *= {};", color, b.vary(3, Unlit + sunlight("clamp(dot(normalize(normal), sun), 0., 1.)")));
 }
 
-// Read per vertex, since a lookup per pixel is noticeably slow with software rendering.
+// Darkens a tank in the shadows of the map. Reads the shadow map per vertex, since a lookup per pixel is
+// noticeably slow with software rendering.
 void RimShader::addShadow(ShaderBuilder& b, const std::string& color) {
     if (hasSun(b) || !b.scene.propertyExists(Map::SHADOW_MAP)) return;
     b.fs("{} *= {};", color, b.vary(1, ShaderBuilder::fill(".8 + .4 * {}", {sunshine(b, "world.xz")})));

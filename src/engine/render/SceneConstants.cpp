@@ -18,8 +18,8 @@ std::vector<Place>& places() {
     return all;
 }
 
-// The scene's time wraps around here, where the shaders' sine functions repeat, since phones lose precision
-// with large arguments.
+// After this time, the scene's time starts again at 0, since phones calculate the sine of large numbers
+// imprecisely. It is a period of all sine functions in the shaders, so no animation jumps.
 constexpr double TimePeriod = 4000 * std::numbers::pi;
 
 }  // namespace
@@ -30,7 +30,8 @@ int SceneConstants::place(Name name, int floats) {
         if (known.name == name && known.floats == floats) return known.place;
         next = known.place + (known.floats + 3) / 4;
     }
-    if (next + (floats + 3) / 4 > Registers) throw Error("[SceneConstants] no place for " + name.text());
+    if (next + (floats + 3) / 4 > Registers)
+        throw Error("[SceneConstants] no registers left for " + name.text());
     places().push_back({name, floats, next});
     return next;
 }

@@ -140,7 +140,7 @@ std::string ShaderBuilder::fill(std::string_view text, std::initializer_list<std
     std::string filled;
     for (const std::string_view argument : arguments) {
         const size_t hole = text.find("{}");
-        if (hole == text.npos) throw Error("[ShaderBuilder] no place for " + std::string(argument));
+        if (hole == text.npos) throw Error("[ShaderBuilder] no {} left for " + std::string(argument));
         filled.append(text.substr(0, hole)).append(argument);
         text.remove_prefix(hole + 2);
     }
@@ -157,9 +157,9 @@ std::string ShaderBuilder::literal(const Value& value, int floats) {
     value.write(numbers.data(), floats);
     std::string text = type(floats) + "(";
     for (int i = 0; i < floats; ++i) {
-        constexpr float Most = std::numeric_limits<float>::max();
+        constexpr float Max = std::numeric_limits<float>::max();
         std::array<char, 32> digits;
-        const auto end = std::to_chars(digits.begin(), digits.end(), std::clamp(numbers[i], -Most, Most)).ptr;
+        const auto end = std::to_chars(digits.begin(), digits.end(), std::clamp(numbers[i], -Max, Max)).ptr;
         text.append(i ? ", " : "").append(digits.begin(), end);
     }
     return text + ")";
@@ -183,8 +183,9 @@ ShaderProgram ShaderBuilder::finish(const std::string& position, const std::stri
         pass += fill("v{} = {};\n", {number(i), value});
     }
     std::string body = _statements[Pixel] + "outColor = " + pixel + ";\n";
-    // A software renderer fetches a uniform anew for each pixel, so it is passed as a flat varying instead.
-    auto room = 15 - std::ssize(_varying);  // the number of varyings that every driver supports
+    // Passes uniforms to the pixel stage as flat varyings, since software renderers read a uniform again for
+    // each pixel.
+    auto room = 15 - std::ssize(_varying);  // varyings left; every driver supports at least 15
     const auto carry = [&](const std::string& array, int registers) {
         for (int i = 0; i < registers; ++i) {
             const std::string parameter = array + "[" + number(i) + "]", name = array + number(i);
@@ -277,7 +278,8 @@ void Shader::initializeSettings(PassSettings& settings, ShaderDataBindings& mesh
     read(settings.stencil.writeMask, P::STENCIL_WRITE_MASK);
     read(settings.blending, P::BLENDING);
     read(settings.layer, P::LAYER);
-    if (!covers(settings.blending)) {  // after opaque meshes, before the next layer
+    // Transparent meshes are drawn 1.5 layers later than opaque ones.
+    if (!covers(settings.blending)) {
         settings.priority -= 0.5;
         settings.layer += 1;
     }

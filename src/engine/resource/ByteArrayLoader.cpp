@@ -57,7 +57,7 @@ Ref<ByteArrayLoader> ByteArrayLoader::loadXML(std::string url, const Callback<Lo
 
 Json ByteArrayLoader::getJSON(Span bytes) {
     auto json = Json::parse(view(bytes));
-    if (!json) throw Error("[ByteArrayLoader] [getJSON] damaged");
+    if (!json) throw Error("[ByteArrayLoader] [getJSON] invalid JSON");
     return *std::move(json);
 }
 

@@ -19,7 +19,8 @@ size_t bytesOf(const Loader& loader) {
     return texture ? size_t{4} * texture->width() * texture->height() : 0;
 }
 
-// Returns whether only the library holds the loader, and only the loader holds its texture.
+// Returns whether a picture is unused: only the ResourceLibrary refers to its loader, and only the loader
+// refers to its texture.
 bool isIdle(const std::weak_ptr<Loader>& loader) {
     if (loader.use_count() > 1) return false;
     const std::weak_ptr texture = loader.lock()->textureResource();
@@ -32,7 +33,7 @@ void IdlePictureCleaner::watch(Loader& loader) {
     const size_t bytes = bytesOf(loader);
     if (bytes < LargeBytes) return;
     _entries.push_back({loader.weak_from_this(), bytes});
-    _freed = true;  // the file's bytes and the decoder's buffers
+    _freed = true;  // loading has freed the file's bytes and the decoder's buffers
     if (!std::exchange(_sweeping, true)) sweepLater();
 }
 
@@ -49,15 +50,16 @@ void IdlePictureCleaner::sweep() {
         entry.idleSeconds = isIdle(entry.loader) ? entry.idleSeconds + 1 : 0;
         if (entry.idleSeconds) idleBytes += entry.bytes;
     }
-    while (idleBytes > MostBytes) {
+    while (idleBytes > MaxUnusedBytes) {
         const auto oldest = std::ranges::max_element(_entries, {}, &Entry::idleSeconds);
-        if (oldest->idleSeconds <= GraceSeconds) break;
+        if (oldest->idleSeconds <= MinIdleSeconds) break;
         library.removeItem(oldest->loader.lock()->name);
         idleBytes -= oldest->bytes;
         _entries.erase(oldest);
         _freed = true;
     }
-    // Returns freed heap memory to the system, which doesn't happen by itself. This takes milliseconds.
+    // Returns freed heap memory to the system, which doesn't happen by itself. Runs in the background, since
+    // it takes milliseconds.
     if (library.isCompleted() && std::exchange(_freed, false)) runInBackground(trimMemory, [] {});
     _sweeping = !_entries.empty();
     if (_sweeping) sweepLater();

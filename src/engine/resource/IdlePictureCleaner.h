@@ -8,18 +8,18 @@
 class Loader;
 
 // Removes large pictures and textures from the `ResourceLibrary` when they have not been used for a while;
-// they are loaded again when needed. Otherwise the library is emptied only around a battle, and a long stay
-// in the lobby would fill it with hundreds of megabytes.
+// they are loaded again when needed. Without this class, the pictures would stay until the next battle, and
+// use hundreds of megabytes during a long stay in the lobby.
 class IdlePictureCleaner : public OnDemand<IdlePictureCleaner>, public Tracked {
 public:
-    // Limit for unused pictures that stay cached, for pages that are opened again. The most recently used
-    // ones stay.
-    static constexpr size_t MostBytes = 16 << 20;
+    // Unused pictures stay cached up to this total size, so that a page opens quickly the next time. Above
+    // it, the pictures that have been unused for the longest time are removed.
+    static constexpr size_t MaxUnusedBytes = 16 << 20;
     // Minimum idle time before removal, since a loading phase requests many pictures that are shown only at
     // its end.
-    static constexpr int GraceSeconds = 10;
+    static constexpr int MinIdleSeconds = 10;
 
-    void watch(Loader& loader);  // any loader of the library that has completed
+    void watch(Loader& loader);  // called for each loader of the ResourceLibrary that has completed
 
 private:
     struct Entry {

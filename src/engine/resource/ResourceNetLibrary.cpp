@@ -9,7 +9,7 @@ namespace {
 
 constexpr const char* Placeholder = "assets/ui2d/friend/net_empty.png";
 constexpr int Tries = 3;
-constexpr size_t MostWaiting = 20;
+constexpr size_t MaxWaiting = 20;
 
 bool isRemote(std::string url) {
     std::transform(url.begin(), url.end(), url.begin(),
@@ -83,8 +83,8 @@ void ResourceNetLibrary::downloaded(Loader& loader) {
     }
 }
 
-// A failed picture keeps its placeholder, and its queued callbacks stay. A page has no placeholder, so its
-// loader is removed and the next request tries again.
+// A picture that fails to load keeps its placeholder; its callbacks in `batlist` wait for a later download.
+// An XML page has no placeholder, so its loader is removed and the next request tries again.
 void ResourceNetLibrary::failed(Loader& loader, int, const std::string&) {
     forget(loader);
     _netIconInfos.erase(loader.name);
@@ -104,7 +104,7 @@ void ResourceNetLibrary::popBatRes(Loader& loader) {
     const std::vector<UIBatRes> ready(batlist.begin(), others);
     batlist.erase(batlist.begin(), others);
     for (const UIBatRes& one : ready) call(one.callback, loader);
-    if (batlist.size() > MostWaiting) batlist.clear();
+    if (batlist.size() > MaxWaiting) batlist.clear();
 }
 
 void ResourceNetLibrary::removeItem(const std::string& url, bool bForce) {

@@ -23,7 +23,7 @@ Scene* AbstractSceneNode::scene() const { return dynamic_cast<Scene*>(&root()); 
 
 void AbstractSceneNode::setParent(Group* parent) {
     if (parent == _parent) return;
-    if (parent && dynamic_cast<Scene*>(this)) throw Error("A scene cannot lie in a group.");
+    if (parent && dynamic_cast<Scene*>(this)) throw Error("A scene cannot be the child of a group.");
     const auto self = shared_from_this();
     if (Group* const left = std::exchange(_parent, nullptr)) {
         std::erase(left->_children, self);

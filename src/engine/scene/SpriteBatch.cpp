@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr int MostQuads = 16384;  // the most that 16-bit indices can address
-constexpr float Far = 1e9f;       // beyond any texture coordinate
+constexpr int MaxQuads = 16384;  // the most that 16-bit indices can address
+constexpr float Far = 1e9f;      // beyond any texture coordinate
 
 bool overlap(const Box& a, const Box& b) {
     return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
@@ -52,7 +52,8 @@ void SpriteBatch::read(Entry& entry) {
     if (std::exchange(entry.key, key) != key) _sorted = false;
 }
 
-// Returns the last run with the same settings, or -1 if something drawn since overlaps the entry.
+// A run is a series of quads that are drawn together. Returns the index of the last run with the same
+// settings as `entry`, or -1 if something drawn after that run overlaps the entry.
 int SpriteBatch::runFor(const Entry& entry) const {
     for (int i = static_cast<int>(_runs.size()) - 1; i >= 0 && _runs[i].key == entry.key; --i) {
         const Run& run = _runs[i];
@@ -79,7 +80,7 @@ const std::vector<SpriteBatch::Run>& SpriteBatch::prepare(GpuContext& gpu) {
     for (size_t i = 0; i < _entries.size(); ++i) {
         Entry& entry = _entries[i];
         entry.run = -1;
-        if (!shows(entry) || quads == MostQuads) continue;
+        if (!shows(entry) || quads == MaxQuads) continue;
         ++quads;
         entry.run = runFor(entry);
         if (entry.run < 0) {
@@ -126,7 +127,7 @@ void SpriteBatch::upload(GpuContext& gpu, int quads) {
     gpu.upload(*_vertices, _corners);
     if (_indices->count >= 6 * quads) return;
     std::vector<uint16_t> indices;
-    for (int corner = 0; corner < 4 * std::min(MostQuads, 2 * quads); corner += 4) {
+    for (int corner = 0; corner < 4 * std::min(MaxQuads, 2 * quads); corner += 4) {
         for (const int i : {0, 1, 2, 0, 2, 3}) indices.push_back(static_cast<uint16_t>(corner + i));
     }
     gpu.upload(*_indices, indices);

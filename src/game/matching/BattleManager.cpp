@@ -26,7 +26,7 @@
 
 namespace ops {
 
-// Succeeds with the battle's server, or with a place in the queue.
+// Succeeds with the address of the battle server, or with a place in the queue.
 struct JoinBattlefield : Op<XMO_Join_Battlefield, XMO_Interface, XMO_Join_Battlefield_Result> {
     Verdict judge(const XMO_Interface& message, std::string& key) const override {
         if (dynamic_cast<const XMO_Battlefield_BattleServerInfo*>(&message)) return Verdict::SUCCEEDED;
@@ -45,7 +45,7 @@ struct LeaveBattlefield : CodedOp<XMO_Leave_Battlefield, XMO_Leave_Battlefield_R
 
 namespace {
 
-// In the tutorial, closing the dialog continues the current step.
+// Tells the player why he can't join a battle. In the tutorial, the current step continues after the dialog.
 void showJoinRefusal(const std::string& key) {
     if (GameStepManager::isOutOfGamestep()) return GameDataManager::errorHandling(key);
     const auto adviser = std::ranges::find(views().dialogViews(), "avatar", &UIView::name);
@@ -55,7 +55,7 @@ void showJoinRefusal(const std::string& key) {
 
 }  // namespace
 
-// The hall may announce a battle twice.
+// Returns true while a battle is loading or running. The game server may then announce that battle again.
 static bool isInBattle() {
     const StateType state = StateController::instance()->currentType();
     return state == StateType::GameplayLoaderState || state == StateType::GameplayState;
@@ -120,7 +120,7 @@ void BattleManager::handlerXMOTeamBattleServerInfo(const XMO_Team_Base_Battle_Se
         type == TEAM_MULTI_PLAY_TYPE || type == LEGION_VS_LEGION_TYPE || type == DOMINATION;
     const auto team = teams().team;
     if (onTeamsMap && !team) {
-        logLine("[BattleManager] a team's battle has come, and there is no team");
+        logLine("[BattleManager] ignored a battle for the player's team: the player is in no team");
     } else if (BattleKind::of(type).teams) {
         battleServerInfo = BattleServerInfo(push);
         enterBattle(onTeamsMap ? team->map_id : 0, type, push.activity_id, BattleServerInfo(push));
@@ -138,7 +138,7 @@ void BattleManager::setLegionArenaFightInfo(const Ref<XMO_Legion_Arena_Fight_Inf
 void BattleManager::enterBattle(uint32_t mapID, uint32_t battleType, uint32_t activityID,
                                 const BattleServerInfo& battle) {
     if (isInBattle()) return;
-    // The hall may announce a battle twice, which would cost the fuel twice.
+    // The game server may announce a battle twice, which would cost the fuel twice.
     const uint32_t id = battle.role_battle_id;
     if (id && std::exchange(enteringBattleId, id) == id) return;
     views().playSound("enter_battle");
@@ -158,7 +158,8 @@ void BattleManager::enterBattle(uint32_t mapID, uint32_t battleType, uint32_t ac
     rt().loop.after(FuelShowMs, Callback<>(this, release));
 }
 
-// Returns the cost. The hall takes the same amount, but sends no new total.
+// Deducts the fuel for a battle, and returns the amount. The game server deducts the same, but sends no new
+// total.
 uint32_t BattleManager::chargeFuel(uint32_t battleType, uint32_t activityID) {
     const uint32_t cost = BattleEntryCheck{.battle_type = battleType, .activity_id = activityID}.fuelCost();
     if (!cost || !me().xAttributeInfo()) return 0;
@@ -189,8 +190,9 @@ void BattleManager::setMatching(bool queued, uint32_t activity_id) {
     onMatchingTime = 0;
 }
 
-// SERVER_ERROR_NOT_MATCHING also means that the player has left: the hall has removed him, or it has found a
-// battle, which it announces before this refusal. After any other refusal the player stays in the queue.
+// Leaves the queue. The refusal SERVER_ERROR_NOT_MATCHING means that the player has already left it: the game
+// server has removed him, or it has found a battle, which it announces before this refusal. After any other
+// refusal the player stays in the queue.
 void BattleManager::leavelBattle(Callback<> callbackSucceed) {
     if (!onMatching) return;
     const auto left = [=, this] {
@@ -220,7 +222,7 @@ void BattleManager::update(double dt) {
     onMatchingTime += dt;
     const auto slot = BattleActivityManager::instance()->getBattleActivityInfo(onMatchingActivityID);
     if (!slot || BattleActivityManager::isOpen(*slot)) return;
-    onMatching = false;  // the hall removes the player by itself
+    onMatching = false;  // no request is needed: the game server also removes the player from the queue
     signalStopMatch.execute();
 }
 

@@ -5,7 +5,7 @@
 #include "net/messages/QuestMessages.h"
 
 namespace ops {
-// The reply is routed to VipManager before these requests see it.
+// These requests don't apply their reply: VipManager also receives it as a pushed message.
 struct VipInfoGet : BackgroundOp<XMO_Get_Vip_Info, XMO_New_Vip_Info> {};
 struct VipInfoAwaited : Op<XMO_Get_Vip_Info, XMO_New_Vip_Info> {};
 }  // namespace ops
@@ -16,6 +16,6 @@ void Vip::getVipInfo(bool withIndicator) {
                   : GameDataManager::requestData<ops::VipInfoGet>();
 }
 
-bool Vip::mayRenewVipInfo() { return ops::canRequestAgain<ops::VipInfoGet>(); }
+bool Vip::canRequestVipInfoAgain() { return ops::canRequestAgain<ops::VipInfoGet>(); }
 
 void Vip::getVipDayBonus() { ops::post(XMO_Get_Vip_MonthSign_Reward{}); }

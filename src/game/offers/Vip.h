@@ -1,8 +1,9 @@
 #pragma once
 
-// The two requests about elite status. The hall answers by pushing XMO_New_Vip_Info and a bonus.
+// The two requests about elite status. The game server answers by pushing XMO_New_Vip_Info and a bonus.
 struct Vip {
-    static void getVipInfo(bool withIndicator = false);  // does nothing while offline or while one is pending
-    static bool mayRenewVipInfo();
+    // Does nothing while offline or while a request is pending.
+    static void getVipInfo(bool withIndicator = false);
+    static bool canRequestVipInfoAgain();
     static void getVipDayBonus();
 };

@@ -26,7 +26,8 @@ VipManager::VipManager() {
     const auto levels = table<DB_VIP_LEVEL>();
     levels->sort(&DB_VIP_LEVEL::level);
     for (const auto& row : *levels) _vip_info.emplace_back(*row);
-    if (_vip_info.empty()) {  // one level without benefits, until the next content update
+    // The code below needs at least one level, so an empty table is replaced by one level without benefits.
+    if (_vip_info.empty()) {
         reportError("the table vip_level is empty");
         DB_VIP_LEVEL lowest;
         lowest.level = 1;
@@ -68,8 +69,8 @@ void VipManager::requestVipInfo() { Vip::getVipInfo(ExhibitionUI::instance() != 
 
 void VipManager::updateVipInfo() {
     if (!hasVip() || leftTime() > 0) return;
-    ownedTanks().updateUpgradeRate(1, -leftTime());  // the phone may have been asleep when it ended
-    if (Vip::mayRenewVipInfo()) Vip::getVipInfo();
+    ownedTanks().updateUpgradeRate(1, -leftTime());  // the elite time ended -leftTime() ms ago
+    if (Vip::canRequestVipInfoAgain()) Vip::getVipInfo();
 }
 
 void VipManager::updateVipDayBonus() {
@@ -118,7 +119,7 @@ void VipManager::updateUI() {
     }
 }
 
-// A level beyond the table is announced as the top one, and only once.
+// Announces only levels that are in the table, even if the player's level is higher.
 void VipManager::checkLevelup() {
     if (_show_level < std::min(_level, max_level())) VipLevelUp();
 }

@@ -41,7 +41,7 @@ void logResult(const XMO_GameResult_200& result) {
         Trackers::logFirstSession(FuseboxxMilestoneType::FIRST_KILL);
 }
 
-void closeBattleLine() {
+void closeBattleConnection() {
     if (auto* sessions = SessionManager::instance()) sessions->gameplaySession.safeCloseConnection();
 }
 
@@ -73,28 +73,29 @@ void BattleResults::onGameQuit() {
 }
 
 void BattleResults::onGameOver() {
-    closeBattleLine();
+    closeBattleConnection();
     if (views().haveLoadingView()) return enterLobby();
     signalPreloadLoading.execute();
     views().createWaitingResource({this, &BattleResults::enterLobby});
 }
 
 void BattleResults::enterLobby() {
-    if (!ops::online()) return;  // a dialog reports this, and a loading screen would hide it
+    if (!ops::online()) return;  // a loading screen would hide the dialog about the lost connection
     StateController& states = *StateController::instance();
     uint32_t page = ExhibitionUI::ENTER_MAIN_UI;
     if (GameStepManager::isThirdBattleFinishComplete()) page = ExhibitionUI::ENTER_RESULT_UI;
     if (GameStepManager::isFirstBattleOver() || GameStepManager::isToThirdBattle())
         page = ExhibitionUI::ENTER_BOTTOM_UI;
 
-    // The first battle follows directly after the sign-in, so there is no lobby below it.
+    // The first battle follows directly after the sign-in, so the lobby is not on the state stack.
     const bool lobbyBelow = std::ranges::count(states.stateStack(), StateType::ExhibitionState) > 0;
     const LobbyEntry entry{.page = page};
     lobbyBelow ? states.back(entry) : states.replaceMainState(StateType::ExhibitionState, entry);
 }
 
 void BattleResults::joinBattle() {
-    if (GameTables::MAP_INFO().size() < 2) throw Error("[BattleResults] no map for the tutorial's battles");
+    if (GameTables::MAP_INFO().size() < 2)
+        throw Error("[BattleResults] the table map_info has no map for the tutorial's battles");
     battles().joinBattle(num(BATTLE_TYPE::ROOKIE_TYPE), GameTables::MAP_INFO()[1]->map_id, 0);
 }
 
@@ -102,7 +103,7 @@ void BattleResults::joinBattle() {
 
 void BattleResults::gameResult(const Ref<XMO_GameResult_200>& result) {
     const uint32_t id = result->role_battle_id;
-    if (id && std::exchange(_resultOf, id) == id) return;  // the hall sends it twice
+    if (id && std::exchange(_resultOf, id) == id) return;  // the server sends each result twice
     me().syncAttributeInfo(result->total_battle_count, result->total_win_count);
     logResult(*result);
     if (result->role_battle_id == battleID) {
@@ -121,7 +122,7 @@ void BattleResults::handlerGameResult(const GameResultInfo& info, bool playSound
     PlayerProfile& player = me();
     const XMO_GameResult_200& result = *info.gameResultPackage;
     const uint32_t serial = result.role_message_id;
-    // The diamonds for a level-up are added with its rewards.
+    // Leaves out the diamonds for a level-up, which are added later with its other rewards.
     player.setDiamond(result.current_money - std::min(result.level_up_money, result.current_money), serial,
                       playSound);
     player.setEnergy(result.current_energy, serial, playSound);
@@ -161,7 +162,7 @@ void BattleResults::handlerGameResultChest(const XMO_GameResult_200& result, boo
         rewards().setbonus(*good, serial, needShow, &good == &goods.back() ? callback : Callback<>());
 }
 
-// Applies what the result page has not applied. The page applies the counters, level and rank when it opens.
+// Applies what the result page has not applied. When the page opens, it applies money, fuel, level and rank.
 void BattleResults::applyWhole(const GameResultInfo& info, bool needShow, bool playSound) {
     const auto result = info.gameResultPackage;
     if (!std::exchange(gameResultShowed, true)) {
@@ -171,8 +172,8 @@ void BattleResults::applyWhole(const GameResultInfo& info, bool needShow, bool p
     if (needHandlerGameResultChest) handlerGameResultChest(*result, needShow);
 }
 
-// Players can leave the result pages without opening the bonus box: by the Back arrow, a link or a battle.
-// After a battle that failed to load, the pages never open.
+// Applies the rewards in the bonus box if the player can't open it any more: he has left the result pages,
+// or they never opened because the battle failed to load.
 void BattleResults::update() {
     const auto* lobby = ExhibitionUI::instance();
     if (!needHandlerGameResultChest || !gameResultInfo || !lobby || !GameStepManager::isOutOfGamestep() ||

@@ -20,7 +20,7 @@
 
 namespace ops {
 
-// One reply may carry both gifts.
+// There are two gifts, fund and diamonds. One reply may contain both, and then answers both requests.
 struct Rookie : Op<XMO_Get_Rookie_Money, XMO_Get_Rookie_Money_Succeed, XMO_Get_Rookie_Money_Failed> {
     bool sharesReply() const override { return true; }
 };
@@ -47,7 +47,7 @@ struct GET_ROOKIE_DIAMOND : Rookie {
 namespace {
 
 constexpr uint32_t TUTORIAL_TANK = 4, TUTORIAL_DECAL = 400;
-constexpr int64_t BATTLE_ENTRY_PATIENCE = 30'000;
+constexpr int64_t BATTLE_ENTRY_TIMEOUT_MS = 30'000;
 
 const XMO_Attribute_Info_200* profile() { return GameQueries::current().xAttributeInfo(); }
 
@@ -72,8 +72,8 @@ void GameStepManager::setCurrentRookieStepName(std::string_view step) {
     _rookieStep = step;
     _rookieOrdinal = stepOrdinal(_rookieStep);
     if (!isSubmittedStep(_rookieStep)) return;
-    // Sent at once, without waiting for the reply to the previous step: the hall chooses the next battle's
-    // lesson by the last step it has received.
+    // Sent at once, without waiting for the reply to the previous step: the game server chooses the next
+    // battle's lesson by the last step it has received.
     if (!ops::online()) return GameDataManager::errorHandling(ops::ERROR_OFFLINE);
     ops::post(XMO_Update_New_Status({.new_status = _rookieStep}));
 }
@@ -103,7 +103,8 @@ void GameStepManager::enterTriggerGameStep(std::string_view step, bool force) {
 }
 
 void GameStepManager::enterGameStep(std::string step) {
-    if (step == GAMESTEP::TECH_1) RoleFlagsManager::setTechGameStepFlagsTrue();  // it is offered once
+    // The technology tutorial is offered only once.
+    if (step == GAMESTEP::TECH_1) RoleFlagsManager::setTechGameStepFlagsTrue();
     if (step == GAMESTEP::NEW_THIRD_BATTLE_FINISH) {
         enterRookieGameStep(GAMESTEP::NEW_FINISHED);
     } else {
@@ -188,8 +189,8 @@ void GameStepManager::setBattleEntryWaiting(bool waiting) {
 }
 
 void GameStepManager::update() {
-    if (!_battleEntrySince || frameClock() - *_battleEntrySince < BATTLE_ENTRY_PATIENCE) return;
+    if (!_battleEntrySince || frameClock() - *_battleEntrySince < BATTLE_ENTRY_TIMEOUT_MS) return;
     _battleEntrySince.reset();
-    const Callback<> pressed = show_hl_completed;  // copied, since it clears the field
+    const Callback<> pressed = show_hl_completed;  // copied, since the callback clears the field
     pressed();
 }

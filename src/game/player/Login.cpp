@@ -18,7 +18,8 @@ namespace {
 
 constexpr int MaxRedirects = 5;
 
-// The server of the last sign-in. The next one uses the backup after it, in case this one has a problem.
+// The server of the last sign-in. The next sign-in uses the following server of the backup list, in case this
+// server has a problem.
 struct LastServer : OnDemand<LastServer> {
     std::string ip;
     uint32_t port = 0;
@@ -60,20 +61,20 @@ void tellLanguage() {
 
 Login::Login(Callback<const XMO_Login_Succeed&> succeeded, Callback<const XMO_Login_Failed&> failed)
     : _succeeded(std::move(succeeded)), _failed(std::move(failed)) {
-    Connection& line = sessions().gamehallSession;
-    line.signalConnected.add(this, &Login::onConnected);
-    line.signalMessageArrival.add(this, &Login::onMessage);
-    if (line.isOnline()) {
-        onConnected(line);
-    } else if (!line.isAvailable() && line.state() != Connection::STATE_CONNECTING) {
-        line.connect(Configuration::serverAddress(), Configuration::serverPort());
+    Connection& connection = sessions().gamehallSession;
+    connection.signalConnected.add(this, &Login::onConnected);
+    connection.signalMessageArrival.add(this, &Login::onMessage);
+    if (connection.isOnline()) {
+        onConnected(connection);
+    } else if (!connection.isAvailable() && connection.state() != Connection::STATE_CONNECTING) {
+        connection.connect(Configuration::serverAddress(), Configuration::serverPort());
     }
 }
 
-void Login::onConnected(Connection& line) { line.sendMessage(loginRequest()); }
+void Login::onConnected(Connection& connection) { connection.sendMessage(loginRequest()); }
 
-// Either callback destroys this object, and is therefore copied.
-void Login::onMessage(Connection& line, const Ref<XMO_Interface>& message) {
+// Each callback destroys this object and its members, so a copy of the callback is called.
+void Login::onMessage(Connection& connection, const Ref<XMO_Interface>& message) {
     if (const auto* refusal = dynamic_cast<const XMO_Login_Failed*>(message.get())) {
         const auto failed = _failed;
         failed(*refusal);
@@ -82,12 +83,12 @@ void Login::onMessage(Connection& line, const Ref<XMO_Interface>& message) {
         tellLanguage();
         succeeded(*reply);
     } else if (const auto* gate = dynamic_cast<const XMO_Login_Info*>(message.get())) {
-        redirect(line, *gate);
+        redirect(connection, *gate);
     }
 }
 
-void Login::redirect(Connection& line, const XMO_Login_Info& gate) {
-    if (++_redirects > MaxRedirects) return line.timeOut();  // a redirection loop
+void Login::redirect(Connection& connection, const XMO_Login_Info& gate) {
+    if (++_redirects > MaxRedirects) return connection.timeOut();  // a redirection loop
     LastServer& last = *LastServer::instance();
     const auto& backups = gate.server_list;
     const auto used = std::ranges::find_if(backups, [&](const auto& server) {
@@ -101,7 +102,7 @@ void Login::redirect(Connection& line, const XMO_Login_Info& gate) {
         last.ip = next->login_ip_b;
         last.port = next->login_port_b;
     }
-    line.closeConnection();
-    // Port 0 makes it fail.
-    line.connect(last.ip, last.port <= UINT16_MAX ? static_cast<uint16_t>(last.port) : 0);
+    connection.closeConnection();
+    // An invalid port is replaced by 0, so that connecting fails.
+    connection.connect(last.ip, last.port <= UINT16_MAX ? static_cast<uint16_t>(last.port) : 0);
 }

@@ -30,7 +30,8 @@ namespace {
 template <class Message>
 Ref<Message> messageOf(const Notification& notification) {
     auto message = std::dynamic_pointer_cast<Message>(std::get<Ref<XMO_Interface>>(notification.param1));
-    if (!message) throw Error("[NotificationManager] the payload is no " + std::string(typeName<Message>()));
+    if (!message)
+        throw Error("[NotificationManager] the payload is not of type " + std::string(typeName<Message>()));
     return message;
 }
 
@@ -45,7 +46,8 @@ void alertWith(const std::string& key, std::string_view placeholder, const std::
 
 void showBonus(const Ref<XMO_Server_Bonus_200>& bonus) {
     const auto take = [bonus] {
-        if (ops::online()) serverNews().getServerBonus(*bonus);  // else the next sign-in brings it again
+        // If the connection is lost, the game server sends the bonus again after the next sign-in.
+        if (ops::online()) serverNews().getServerBonus(*bonus);
     };
     views().createDialog(bonus->description, DialogModes::SERVER_BONUS_MODE, bonus->title, bonus->description,
                          {.style = bonus->style_flag, .ended = {&serverNews(), take}});
@@ -141,7 +143,7 @@ bool NotificationManager::mayShow(Notification::Priority lowest) const {
     if (!hasNotification() || _pendingNotifications.front().priority < lowest) return false;
     if (!GameStepManager::isOutOfGamestep() && lowest != Notification::PRIORITY_HIGH) return false;
     if (vip().vipTipsActive()) return false;
-    // A queued highlight is shown even over open dialogs.
+    // A highlight (the window that presents a gain) may open over other dialogs.
     if (!views().hl_cache.empty()) return !views().hl_cache.front()->isOnScreen();
     const Ref<UIView> top = views().topView();
     return !top || top->layer() <= UIViewManager::FRONT_LAYER;

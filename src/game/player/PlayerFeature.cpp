@@ -88,7 +88,7 @@ void onServerNotice(const Ref<XMO_Server_Notice>& notice) {
 
 void onPersonalInfoGuide(const XMO_Guide_Personal_Info&) {
     if (!me().xAttributeInfo())
-        return logLine("[MessageLisenter] XMO_Guide_Personal_Info before the profile");
+        return logLine("[MessageLisenter] ignored XMO_Guide_Personal_Info: the profile has not arrived yet");
     notifications().pushNotification({Notification::SHOW_STATISTICS, Notification::PRIORITY_LOW});
 }
 

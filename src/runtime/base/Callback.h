@@ -9,10 +9,10 @@
 
 #include "runtime/base/Ref.h"
 
-// A function that can be compared, so that a list can find it again: the same function bound to the same
-// object is the same callback. When it is bound to a Tracked object, calling it does nothing once the object
-// is destroyed; a lambda is always bound to one. Whatever may outlive an object takes the object's functions
-// this way:
+// A function that can be compared, so that it can be removed from a list of listeners: two callbacks are
+// equal if they call the same function on the same object. A callback bound to a Tracked object does nothing
+// once the object is destroyed, and a lambda is always bound to such an object. So pass a callback, not a
+// plain lambda, to code that may outlive the object, such as a timer:
 //
 //     rt().loop.after(500, Callback<>(this, &Corps::refresh));
 //
@@ -28,7 +28,9 @@ public:
     }
     template <class T, class Function>
     Callback(T* object, Function function) : _life(object), _type(&mark<Function>) {
-        static_assert(std::is_base_of_v<Tracked, T>, "who listens must be Tracked, to be forgotten in time");
+        static_assert(
+            std::is_base_of_v<Tracked, T>,
+            "an object with callbacks must be Tracked, so that none is called after its destruction");
         if constexpr (std::is_member_function_pointer_v<Function>) {
             identify(function);
             _call = [object, function](Args... args) { (object->*function)(std::forward<Args>(args)...); };
@@ -36,7 +38,7 @@ public:
             _call = std::move(function);
         }
     }
-    // Compares by `function` but calls `call`, which adapts the arguments.
+    // Calls `call`, but is compared by `function`, which may have other parameters.
     template <class T, class Function>
     Callback(T* object, Function function, std::function<void(Args...)> call)
         : _call(std::move(call)), _life(object), _type(&mark<Function>) {
@@ -79,10 +81,10 @@ void guarded(const Function& function) {
     }
 }
 
-// A list of callbacks for one event. tell() calls them in the order of adding, each once however often it was
-// added, and an exception in one doesn't stop the next. Callbacks may be added and removed during tell(): a
-// new one waits for the next call, a removed one is not called any more. (The client's own observer type,
-// with its stricter contract, is Signal.)
+// A list of callbacks for one event. tell() calls them in the order in which they were added, and continues
+// if one throws an exception. Adding the same callback again has no effect. Callbacks may be added and
+// removed during tell(): a new one waits for the next call, a removed one is not called any more. (Game code
+// uses Signal instead, which has stricter rules.)
 template <class... Args>
 class Listeners {
 public:

@@ -13,8 +13,8 @@ namespace {
 constexpr size_t LzmaMemory = 128 << 20, LzmaOutput = 256 << 20, LzmaHeader = 13;
 
 // Some images, texts and sounds are not packed, so a file counts as damaged LZMA only if its header can't be
-// anything else: a valid property byte, a dictionary of 2^n or 2^n + 2^(n-1), a plausible size, and the range
-// coder's first byte, which is 0.
+// anything else: a valid property byte, a dictionary size of 2^n or 2^n + 2^(n-1), a plausible file size, and
+// the range coder's first byte, which is 0.
 bool canOnlyBeLzma(Span bytes) {
     // A file cut off within its header is recognised by the usual first bytes.
     if (!bytes.empty() && bytes.size() <= LzmaHeader)
@@ -51,8 +51,9 @@ std::optional<Bytes> decodeLzma(Span packed) {
         const lzma_ret state = lzma_code(&lzma.stream, LZMA_FINISH);
         done = out.size() - lzma.stream.avail_out;
         if (state == LZMA_STREAM_END) {
-            // A file of zeros also decodes, as an empty one. A real stream is read to its end, except perhaps
-            // for the range coder's last bytes.
+            // The decoder also accepts a file of zeros, as an empty stream, but leaves most of the file
+            // unread. So a file with a long unread rest isn't LZMA. After a real stream, only the range
+            // coder's last bytes may be left.
             if (lzma.stream.avail_in > 5) return std::nullopt;
             out.resize(done);
             return out;
@@ -76,13 +77,13 @@ Bytes lzma(Span bytes) {
     options.ext_size_high = static_cast<uint32_t>(uint64_t{bytes.size()} >> 32);
     const lzma_filter filters[]{{LZMA_FILTER_LZMA1EXT, &options}, {LZMA_VLI_UNKNOWN, nullptr}};
 
-    // Packed data grows a little when packed again.
+    // Reserves more than the input's size, since data that is already compressed grows a little.
     Bytes out(LzmaHeader + bytes.size() + bytes.size() / 8 + 1024);
     lzma_properties_encode(filters, out.data());
     for (int i = 0; i < 8; ++i) out[5 + i] = static_cast<uint8_t>(uint64_t{bytes.size()} >> 8 * i);
     size_t size = LzmaHeader;
     if (lzma_raw_buffer_encode(filters, nullptr, bytes.data(), bytes.size(), out.data(), &size, out.size()))
-        throw Error("[Codecs] could not pack");
+        throw Error("[Codecs] LZMA compression failed");
     out.resize(size);
     return out;
 }
@@ -90,12 +91,12 @@ Bytes lzma(Span bytes) {
 bool inflateRaw(Span packed, Bytes& out, size_t limit) {
     static thread_local const std::unique_ptr<libdeflate_decompressor, void (*)(libdeflate_decompressor*)>
         inflater(libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
-    for (size_t room = packed.size() * 4 + 256;; room *= 2) {
-        out.resize(std::min(room, limit));
+    for (size_t capacity = packed.size() * 4 + 256;; capacity *= 2) {
+        out.resize(std::min(capacity, limit));
         size_t size = 0;
         const auto result = libdeflate_deflate_decompress(inflater.get(), packed.data(), packed.size(),
                                                           out.data(), out.size(), &size);
-        if (result == LIBDEFLATE_INSUFFICIENT_SPACE && room < limit) continue;
+        if (result == LIBDEFLATE_INSUFFICIENT_SPACE && capacity < limit) continue;
         out.resize(result == LIBDEFLATE_SUCCESS ? size : 0);
         return result == LIBDEFLATE_SUCCESS;
     }

@@ -22,17 +22,19 @@ int64_t now(clockid_t clock) {
 #ifdef CLOCK_BOOTTIME
 constexpr clockid_t SinceBoot = CLOCK_BOOTTIME;
 #else
-constexpr clockid_t SinceBoot = CLOCK_MONOTONIC;  // includes time asleep on systems without CLOCK_BOOTTIME
+// On systems without CLOCK_BOOTTIME, this clock also runs during standby.
+constexpr clockid_t SinceBoot = CLOCK_MONOTONIC;
 #endif
 
-// The tasks posted by any thread. It outlives the loop, since a thread may post too late.
-struct Postbox {
+// Tasks posted by any thread. Outlives the loop, since a thread may still post a task after the loop has
+// ended.
+struct PostedTasks {
     std::mutex mutex;
     std::deque<Task> tasks;
     Waiter* waiter;  // null once the loop has ended
     const std::thread::id owner = std::this_thread::get_id();
 
-    explicit Postbox(Waiter& waiter) : waiter(&waiter) {}
+    explicit PostedTasks(Waiter& waiter) : waiter(&waiter) {}
     void post(Task task) {
         const std::lock_guard lock(mutex);
         if (!waiter) return;
@@ -50,7 +52,8 @@ struct Postbox {
         return task;
     }
     void close() {
-        // Destroyed after the unlock: a task's captures may run any code when they end.
+        // Declared before the lock, so that the tasks are destroyed after the unlock: the destructor of a
+        // captured object may post another task, which would deadlock.
         std::deque<Task> rest;
         const std::lock_guard lock(mutex);
         waiter = nullptr;
@@ -81,7 +84,7 @@ int64_t SystemClock::wallMs() const { return now(CLOCK_REALTIME); }
 
 void ManualClock::waitUntil(int64_t ms) {
     if (ms == Forever)
-        throw Error("[ManualClock] the loop waits for ever: nothing is left that could happen");
+        throw Error("[ManualClock] the loop would wait forever: no task, timer or frame is pending");
     _ms = std::max(_ms, ms);
 }
 
@@ -92,10 +95,10 @@ struct EventLoop::Inside {
 
     Clock& clock;
     Waiter& waiter;
-    const Ref<Postbox> posted = make<Postbox>(waiter);
+    const Ref<PostedTasks> posted = make<PostedTasks>(waiter);
     std::vector<Timer> timers;
     std::vector<TimerId> freeSlots;
-    // Cancelled timers are dropped when they reach the top.
+    // May contain cancelled timers, which are dropped when they reach the top.
     std::priority_queue<Due, std::vector<Due>, std::greater<>> due;
     TimerId timerCount = 0;
     std::vector<Ref<FrameTask>> frameTasks;
@@ -126,7 +129,8 @@ struct EventLoop::Inside {
 
     void cancel(TimerId id) {
         if (id == 0 || (id & SlotMask) >= timers.size() || timer(id).id != id) return;
-        const Task ending = std::exchange(timer(id), {}).task;  // its destructor may cancel further timers
+        // The task is destroyed last, since that may cancel other timers.
+        const Task ending = std::exchange(timer(id), {}).task;
         freeSlots.push_back(id & SlotMask);
     }
 
@@ -140,7 +144,7 @@ struct EventLoop::Inside {
 
     void report(std::exception_ptr error) noexcept {
         try {
-            if (const auto handler = errorHandler) {  // a copy, since it may install another handler
+            if (const auto handler = errorHandler) {  // a copy, since the handler may install another one
                 handler(error);
             } else {
                 logLines(describe(error));
@@ -150,7 +154,7 @@ struct EventLoop::Inside {
         }
     }
 
-    int64_t nextThing() {
+    int64_t nextDueMs() {
         if (posted->size()) return 0;
         while (!due.empty() && timer(due.top().id).id != due.top().id) due.pop();
         const int64_t timer = due.empty() ? Waiter::Forever : due.top().at;
@@ -162,7 +166,7 @@ struct EventLoop::Inside {
             const auto [at, id] = due.top();
             due.pop();
             if (timer(id).id != id) continue;
-            // Moved out of its slot while it runs, since it may cancel itself.
+            // The task is moved out of its slot while it runs, since it may cancel itself.
             Task task = std::exchange(timer(id).task, nullptr);
             const int64_t period = timer(id).period;
             if (period > 0) {
@@ -186,7 +190,7 @@ struct EventLoop::Inside {
     }
 
     void turn(int64_t end) {
-        waiter.waitUntil(std::min(end, nextThing()));
+        waiter.waitUntil(std::min(end, nextDueMs()));
         const int64_t now = clock.ms();
         const TimerId newest = timerCount << SlotBits | SlotMask;
         const size_t waiting = posted->size();
@@ -200,13 +204,14 @@ struct EventLoop::Inside {
     }
 
     void runUntil(int64_t end) {
-        if (running) throw Error("[EventLoop] a callback may not run the loop");
+        if (running)
+            throw Error("[EventLoop] run() and runFor() must not be called in a callback of the loop");
         running = true;
         const Subscription stop([this] { running = false; });
         while (!quitCode) {
             turn(end);
             const int64_t now = clock.ms();
-            if (now > end || (now == end && nextThing() > end)) break;
+            if (now > end || (now == end && nextDueMs() > end)) break;
         }
         if (quitCode && quitTask) guarded(quitTask);
     }
@@ -216,7 +221,8 @@ EventLoop::EventLoop(Clock& clock, Waiter& waiter)
     : _clock(clock), _inside(std::make_unique<Inside>(clock, waiter)) {}
 EventLoop::~EventLoop() {
     _inside->posted->close();
-    // One by one: destroying a task may destroy objects that cancel timers of their own.
+    // Cancels the timers one by one, since destroying a task may destroy objects that cancel timers of their
+    // own.
     for (auto& due = _inside->due; !due.empty();) {
         const TimerId id = due.top().id;
         due.pop();

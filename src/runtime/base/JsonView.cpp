@@ -33,9 +33,9 @@ std::string fitted(const std::string& number) {
     return fits || number.find_first_of(".eE") != number.npos ? number : number + ".0";
 }
 
-// Replaces what is valid JSON but refused by the parser, so that the rest of the text isn't lost: half an
-// emoji at the end of a shortened name, a number beyond 64 bits.
-std::string mended(std::string_view text) {
+// Replaces valid JSON that the parser refuses, such as half an emoji at the end of a shortened name or a
+// number beyond 64 bits. Otherwise the whole text would be lost.
+std::string repaired(std::string_view text) {
     std::string out;
     for (bool quoted = false; !text.empty();) {
         size_t size = quoted && text[0] == '\\' ? 2 : 1;
@@ -72,8 +72,8 @@ std::optional<JsonView> JsonReader::read(std::string_view text) {
     auto& [parser, document] = *_parser;
     auto error = parser.parse_into_document(document, text.data(), text.size()).error();
     if (error == simdjson::UTF8_ERROR || error == simdjson::STRING_ERROR || error == simdjson::NUMBER_ERROR)
-        error = parser.parse_into_document(document, mended(toUtf8(fromUtf8(text)))).error();
+        error = parser.parse_into_document(document, repaired(toUtf8(fromUtf8(text)))).error();
     if (error) return std::nullopt;
     _laid = {document.tape.get(), reinterpret_cast<const char*>(document.string_buf.get())};
-    return JsonView(&_laid, _laid.values + 1);  // skips the root's own word
+    return JsonView(&_laid, _laid.values + 1);  // the first word only marks the start of the document
 }

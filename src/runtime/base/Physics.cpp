@@ -35,7 +35,7 @@ double area(const Points& points) {
     return std::abs(twice) / 2;
 }
 
-// Box2D aborts on corners that are closer together than this, and on polygons that are hardly wider.
+// Box2D aborts if two corners are closer together than this, or if a polygon is hardly wider than this.
 constexpr double NearestCorners = b2_linearSlop / 2;
 
 bool isThin(const Points& points) {
@@ -45,7 +45,7 @@ bool isThin(const Points& points) {
     return area(points) <= NearestCorners * around;
 }
 
-// Returns the corners in the engine's single precision, without those that are too close to another.
+// Returns the corners in Box2D's single precision, without those that are too close to another.
 Points distinctCorners(const Points& outline) {
     Points points;
     for (const auto& corner : outline) {
@@ -58,7 +58,7 @@ Points distinctCorners(const Points& outline) {
     return points;
 }
 
-// True if the corner between these two edges is straight or concave, within the engine's low precision.
+// True if the corner between these two edges is straight or concave, within Box2D's low precision.
 bool isStraight(glm::dvec2 a, glm::dvec2 b) { return cross(a, b) <= 1e-6 * glm::length(a) * glm::length(b); }
 
 Points convexHull(Points points) {
@@ -81,12 +81,13 @@ Points convexHull(Points points) {
     return hull;
 }
 
-// The engine's world, which also counts the contact and ray callbacks that are running.
+// Box2D's world, which also counts the contact and ray callbacks that are running.
 struct Space : b2World {
     Space() : b2World(b2Vec2(0, 0)) {}
     void expectUnlocked() const {
         if (IsLocked() || runningCallbacks)
-            throw Error("[Physics] nothing may change inside a contact or a ray");
+            throw Error(
+                "[Physics] bodies must not be created, destroyed or moved in a contact or ray callback");
     }
     int runningCallbacks = 0;
 };
@@ -100,8 +101,8 @@ class Fixture : public PhysicsFixture {
 public:
     Fixture(PhysicsBody& body, PhysicsShape& shape)
         : PhysicsFixture(body, shape.sensor, std::move(shape.tag)) {}
-    // The engine's polygons have at most eight corners; a larger outline becomes a fan of several that act as
-    // one.
+    // Box2D's polygons have at most eight corners. A larger outline is split into several polygons, which act
+    // as one fixture.
     std::vector<b2Fixture*> pieces;
 
     bool contains(b2Vec2 point) const {
@@ -122,11 +123,11 @@ public:
         const Points corners = distinctCorners(shape.outline);
         const Points hull = corners.size() < 3 ? Points() : convexHull(corners);
         if (isThin(hull)) {
-            logLine("[Physics] an outline without an area is left out");
+            logLine("[Physics] ignored an outline without an area");
             return nullptr;
         }
         if (area(hull) > area(corners) * 1.001 + 1e-3)
-            logLine("[Physics] a concave outline is taken as its hull");
+            logLine("[Physics] replaced a concave outline by its convex hull");
 
         b2FixtureDef definition;
         definition.friction = to(shape.friction);
@@ -153,7 +154,7 @@ public:
 
     void setMass(PhysicsMass mass) override {
         _space.expectUnlocked();
-        weigh(mass);
+        applyMass(mass);
     }
     PhysicsMass mass() const override {
         const glm::dvec2 centre = from(_body->GetLocalCenter());
@@ -201,7 +202,7 @@ public:
         }
         _body->SetAwake(false);
         clearForces();
-        _held = true;
+        _staysAsleep = true;
     }
     void setActive(bool active) override {
         _space.expectUnlocked();
@@ -214,45 +215,47 @@ public:
                            [&](const auto& fixture) { return fixture->contains(p); });
     }
 
-    // The engine lets an awake body wake and move a sleeping one that it touches. A body that its owner put
-    // to sleep stays where it is, since it gets a huge mass during the step.
+    // In Box2D, an awake body wakes and moves a sleeping one that it touches. A body that was put to sleep
+    // with setAwake(false) must stay in its place, so it gets a huge mass during the step.
     void beginStep(double dt) {
         if (_body->GetType() != b2_dynamicBody) return;
-        if (_held) {
-            _own = {mass(), _body->GetPosition(), _body->GetAngle()};
-            return weigh({1e30, {0, 0}, 0});
+        if (_staysAsleep) {
+            _savedState = {mass(), _body->GetPosition(), _body->GetAngle()};
+            return applyMass({1e30, {0, 0}, 0});
         }
-        _body->SetLinearDamping(engineDamping(_damping, dt));
-        _body->SetAngularDamping(engineDamping(_spinDamping, dt));
+        _body->SetLinearDamping(box2dDamping(_damping, dt));
+        _body->SetAngularDamping(box2dDamping(_spinDamping, dt));
         _body->ApplyForceToCenter(to(_force), false);
         _body->ApplyTorque(to(_torque), false);
     }
     void endStep() {
-        if (_own) weigh(_own->mass);
-        if (_held) {
-            if (_own && (_body->GetPosition() != _own->position || _body->GetAngle() != _own->angle))
-                _body->SetTransform(_own->position, _own->angle);
+        if (_savedState) applyMass(_savedState->mass);
+        if (_staysAsleep) {
+            if (_savedState &&
+                (_body->GetPosition() != _savedState->position || _body->GetAngle() != _savedState->angle))
+                _body->SetTransform(_savedState->position, _savedState->angle);
             _body->SetAwake(false);
         } else if (!_body->IsAwake()) {
             clearForces();
         }
-        _own.reset();
+        _savedState.reset();
     }
 
 private:
-    void weigh(const PhysicsMass& mass) {
-        // The engine takes the inertia about the body's origin, not its centre of mass.
+    void applyMass(const PhysicsMass& mass) {
+        // Box2D takes the inertia about the body's origin, not its centre of mass.
         const double inertia = mass.inertia + mass.mass * glm::dot(mass.centre, mass.centre);
         const b2MassData data{to(mass.mass), to(mass.centre), to(inertia)};
         _body->SetMassData(&data);
     }
-    // The engine divides by 1 + dt * c, while we multiply by 1 - dt * damping.
-    static float engineDamping(double damping, double dt) {
+    // Returns the damping c for Box2D, which divides the velocity by 1 + dt * c, while this class multiplies
+    // it by 1 - dt * damping.
+    static float box2dDamping(double damping, double dt) {
         const double left = 1 - dt * damping;
         return left > 0 ? to(damping / left) : 1e30f;
     }
     void wake() {
-        _held = false;
+        _staysAsleep = false;
         _body->SetAwake(true);
     }
 
@@ -262,13 +265,13 @@ private:
     double _damping = 0, _spinDamping = 0;
     glm::dvec2 _force{0, 0};
     double _torque = 0;
-    bool _held = false;  // may change during a step, in a contact callback
-    struct Own {
+    bool _staysAsleep = false;  // put to sleep with setAwake(false), so a collision must not wake it
+    struct SavedState {
         PhysicsMass mass;
         b2Vec2 position;
         float angle;
     };
-    std::optional<Own> _own;  // restored to a held body after the step
+    std::optional<SavedState> _savedState;  // the state before the step, restored if the body stays asleep
 };
 
 Fixture* fixtureOf(b2Fixture* piece) { return reinterpret_cast<Fixture*>(piece->GetUserData().pointer); }
@@ -313,7 +316,8 @@ public:
             float ReportFixture(b2Fixture* piece, const b2Vec2& point, const b2Vec2& normal,
                                 float fraction) override {
                 Fixture* fixture = fixtureOf(piece);
-                // A ray that starts inside a fan would hit the edges between its pieces.
+                // Skips a split outline in which the ray starts, since the ray would hit the edges between
+                // its pieces.
                 if (fixture->pieces.size() > 1 && fixture->contains(start)) return 1;
                 const PhysicsHit found{fixture, from(point), from(normal), fraction};
                 const auto known = std::find_if(hits.begin(), hits.end(),
@@ -351,7 +355,7 @@ private:
         Fixture *a = fixtureOf(contact->GetFixtureA()), *b = fixtureOf(contact->GetFixtureB());
         const bool hasPoint = contact->GetManifold()->pointCount > 0;
         const CallbackScope scope(_space);
-        guarded([&] {  // an exception passing through the engine would leave it locked for good
+        guarded([&] {  // an exception passing through Box2D would leave its world locked for good
             listener({a, b, hasPoint, hasPoint ? from(manifold.points[0]) : glm::dvec2(0),
                       hasPoint ? from(manifold.normal) : glm::dvec2(0)});
         });

@@ -16,8 +16,8 @@ std::pair<char32_t, size_t> first(std::string_view text) {
         character = character << 6 | (byte(i) & 0x3F);
     }
     constexpr char32_t Smallest[]{0, 0, 0x80, 0x800, 0x10000};
-    const bool sound = character >= Smallest[length] && character <= 0x10FFFF && (character >> 11) != 0x1B;
-    return sound ? std::pair{character, length} : std::pair{Damaged, size_t{1}};
+    const bool isValid = character >= Smallest[length] && character <= 0x10FFFF && (character >> 11) != 0x1B;
+    return isValid ? std::pair{character, length} : std::pair{Damaged, size_t{1}};
 }
 
 }  // namespace

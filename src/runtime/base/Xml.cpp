@@ -4,8 +4,8 @@
 
 namespace {
 
-// Limits the nesting: readers recurse into the document, and destructors into what was built from it.
-struct Shallow : pugi::xml_tree_walker {
+// Limits the nesting depth, since recursive code reads the document and could overflow the stack.
+struct NestingLimit : pugi::xml_tree_walker {
     bool for_each(XmlElement&) override { return depth() < 64; }
 };
 
@@ -18,6 +18,6 @@ XmlDocument parseXml(std::string_view text) {
         const auto line = 1 + std::ranges::count(text.substr(0, static_cast<size_t>(result.offset)), '\n');
         throw Error("[Xml] " + std::string(result.description()) + " in line " + std::to_string(line));
     }
-    if (Shallow walker; !document.traverse(walker)) throw Error("[Xml] the document is nested too deep");
+    if (NestingLimit walker; !document.traverse(walker)) throw Error("[Xml] the document is nested too deep");
     return document;
 }

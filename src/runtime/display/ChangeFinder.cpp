@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double DarkestSeen = 0.5;  // a shade with a higher alpha hides what moves below it
+constexpr double MinShadeAlpha = 0.5;  // a dark layer with at least this alpha hides most movement below it
 
 Hasher& add(Hasher& hash, const Box& box) {
     return hash.add(box.x).add(box.y).add(box.width).add(box.height);
@@ -17,7 +17,8 @@ Hasher& add(Hasher& hash, const glm::dmat3& m) {
     return hash.add(m[0][0]).add(m[0][1]).add(m[1][0]).add(m[1][1]).add(m[2][0]).add(m[2][1]);
 }
 
-// Painters move edges to whole pixels, and smoothing reaches a little further.
+// Returns all pixels that drawing in `own` may change: painters round edges to whole pixels, and smoothing
+// reaches a little further.
 Box pixels(const glm::dmat3& matrix, const Box& own) {
     constexpr double Reach = 2;
     const Box box = transform(matrix, own);
@@ -26,8 +27,8 @@ Box pixels(const glm::dmat3& matrix, const Box& own) {
             std::ceil(box.y + box.height + Reach) - top};
 }
 
-// Returns the alpha of a plain area, which layouts make from a few stretched pixels. A larger image shows
-// something, so it gives 0.
+// Returns the lowest alpha of a very small image, which layouts stretch to fill an area with one colour.
+// Returns 0 for a larger image, since that is a picture and no plain area.
 double alphaOfPlain(const Image& image, const Box& source) {
     constexpr double MaxPixels = 64;
     const Box pixels = intersect(source, {0, 0, double(image.width()), double(image.height())});
@@ -57,8 +58,8 @@ ChangeFinder::Changes ChangeFinder::find(NodeGroup& root, const Box& stage) {
             difference(before.first(_before.shade), now.first(_now.shade)), _now.shade > 0};
 }
 
-// The same parts in the same order make the same picture. If parts were added or removed, those before and
-// behind them are still the same, so they are skipped from both ends.
+// Returns the area where the two lists look different. If parts were added or removed, the equal parts at the
+// start and at the end of the lists are skipped.
 Box ChangeFinder::difference(std::span<const Part> before, std::span<const Part> now) {
     const auto same = [](const Part& a, const Part& b) { return a.hash == b.hash; };
     if (before.size() != now.size()) {
@@ -108,7 +109,7 @@ void ChangeFinder::shape(const Shape& shape) {
 
 void ChangeFinder::shade(const Box& own, double alpha) {
     const bool upright = _matrix[0][1] == 0 && _matrix[1][0] == 0;
-    if (_masks.size() > 1 || !upright || alpha * _alpha < DarkestSeen) return;
+    if (_masks.size() > 1 || !upright || alpha * _alpha < MinShadeAlpha) return;
     if (intersect(transform(_matrix, own), _stage) == _stage) _now.shade = _now.parts.size() - 1;
 }
 

@@ -29,7 +29,7 @@ void drawOn(Shape& shape, const Json& command) {
     if (name == "roundRect") return shape.roundRect(number(1), number(2), number(3), number(4), number(5));
     if (name == "circle") return shape.circle(number(1), number(2), number(3));
     if (name == "ellipse") return shape.ellipse(number(1), number(2), number(3), number(4));
-    throw Error("[Clip] nothing can be drawn by \"" + name + "\"");
+    throw Error("[Clip] unknown drawing command \"" + name + "\"");
 }
 
 }  // namespace
@@ -43,7 +43,8 @@ Clip::Clip(const Json& artwork, const Images& images)
 Ref<Node> Clip::makeLayer(const Json& layer, const Images& images) {
     Ref<Node> node;
     if (layer["image"].isText()) {
-        if (!images) throw Error("[Clip] artwork with images needs somebody who has them");
+        if (!images)
+            throw Error("[Clip] the artwork contains images, but no function that loads them was given");
         const auto image = make<ImageNode>(images(layer["image"].text()));
         image->x = -image->width() / 2;
         image->y = -image->height() / 2;
@@ -122,7 +123,7 @@ void Clip::show(int frame) {
     place();
     for (size_t i = 0; i < _actions.size(); ++i) {
         if (_actions[i].first != frame) continue;
-        const auto action = _actions[i].second;  // a copy, since it may add others
+        const auto action = _actions[i].second;  // a copy, since the action may add other actions
         action();
     }
 }

@@ -17,7 +17,7 @@
 
 namespace {
 
-// The page faults of fresh memory can cost more than the decoding. Large pages cause far fewer.
+// Uses large memory pages, since the page faults of many small ones can take longer than the decoding.
 void allocate(Bytes& data, size_t size) {
     data.reserve(size);
 #ifdef MADV_HUGEPAGE
@@ -29,9 +29,9 @@ void allocate(Bytes& data, size_t size) {
     data.resize(size);
 }
 
-// Limits the size, since a file of a few bytes may claim any. The client shows nothing larger than a large
-// texture.
-bool makeRoom(Image::Pixels& pixels, size_t width, size_t height) {
+// Allocates the pixels. Returns false if the picture is larger than any that the client shows, since a
+// damaged file of a few bytes may claim any size.
+bool allocatePixels(Image::Pixels& pixels, size_t width, size_t height) {
     constexpr size_t LongestSide = 16384, Most = 4096 * 4096;
     if (width > LongestSide || height > LongestSide || width * height > Most) return false;
     pixels.width = static_cast<int>(width);
@@ -48,8 +48,9 @@ void multiplyAlpha(Bytes& bgra) {
     }
 }
 
-// The density is stored in a chunk of our own right behind the header, since the resolution that other
-// programs write refers to paper. The chunk has a length of 1, the name, the density and a checksum.
+// The density (pixels per unit) is stored in a non-standard chunk directly after the PNG header, since the
+// standard chunk for the resolution refers to printed pictures. DensityChunk is the start of that chunk: the
+// length of its data (1) and its name. The density and a checksum follow.
 constexpr size_t HeaderEnd = 33;
 constexpr std::string_view DensityChunk("\0\0\0\1deNs", 8);
 
@@ -73,7 +74,7 @@ bool decodePng(Span bytes, Image::Pixels& pixels) {
     if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return false;
     png.format = PNG_FORMAT_BGRA;
     pixels.density = densityOf(bytes);
-    if (makeRoom(pixels, png.width, png.height)) {
+    if (allocatePixels(pixels, png.width, png.height)) {
         return png_image_finish_read(&png, nullptr, pixels.data.data(), 0, nullptr) != 0;
     }
     png_image_free(&png);
@@ -94,7 +95,7 @@ struct LazyPixels : Image::Pixels {
         png_image_free(&header);
     }
     void decode() {
-        if (!decodePng(std::exchange(png, {}), *this)) throw Error("[Image] a damaged picture");
+        if (!decodePng(std::exchange(png, {}), *this)) throw Error("[Image] cannot decode a damaged PNG");
         if (premultiply) multiplyAlpha(data);
     }
 
@@ -106,7 +107,8 @@ struct JpegFailure : jpeg_error_mgr {
     std::jmp_buf back;
 };
 
-// A scan takes only a few bytes of the file, but a pass over the whole picture.
+// Limits the scans of a progressive JPEG: a scan of a few bytes already costs a pass over the whole picture,
+// so a small damaged file could take minutes.
 void limitScans(j_common_ptr common) {
     constexpr int MaxScans = 100;
     if (reinterpret_cast<j_decompress_ptr>(common)->input_scan_number > MaxScans)
@@ -132,9 +134,11 @@ bool decodeJpeg(Span bytes, Image::Pixels& pixels) {
     jpeg_mem_src(&jpeg, bytes.data(), bytes.size());
     jpeg_read_header(&jpeg, TRUE);
     jpeg.out_color_space = JCS_EXT_BGRA;
-    const bool fits = makeRoom(pixels, jpeg.image_width, jpeg.image_height);
+    const bool fits = allocatePixels(pixels, jpeg.image_width, jpeg.image_height);
     if (fits) {
-        jpeg_start_decompress(&jpeg);  // also allocates memory for the whole picture
+        // This call also allocates memory for the whole picture, so it is skipped if the picture is too
+        // large.
+        jpeg_start_decompress(&jpeg);
         while (jpeg.output_scanline < jpeg.output_height) {
             JSAMPROW row = pixels.data.data() + size_t{4} * jpeg.output_width * jpeg.output_scanline;
             jpeg_read_scanlines(&jpeg, &row, 1);
@@ -189,7 +193,8 @@ void Image::decodeLater(Bytes bytes, bool premultiply, std::function<void(std::o
                 image->emplace()._pixels = make<LazyPixels>(bytes, premultiply);
                 if ((*image)->empty()) image->reset();
             } else {
-                *image = decode(bytes, premultiply);  // may throw if memory runs out
+                // If this throws because memory runs out, `done` gets nullopt.
+                *image = decode(bytes, premultiply);
             }
         },
         [image, done = std::move(done)] { done(std::move(*image)); }, Worker::Pictures);
@@ -214,7 +219,7 @@ Bytes Image::png() const {
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
     Bytes out(size);
     if (!png_image_write_to_memory(&png, out.data(), &size, 0, plain.data(), 0, nullptr)) {
-        throw Error(std::string("[Image] no PNG could be written: ") + png.message);
+        throw Error(std::string("[Image] cannot write a PNG: ") + png.message);
     }
     out.resize(size);
     if (density() != 1) addDensity(out, density());
@@ -272,7 +277,7 @@ void Image::draw(Node& node, const glm::dmat3& matrix, bool smooth) {
 
 void Image::draw(const Image& image, const glm::dmat3& matrix, bool smooth) {
     if (empty() || image.empty()) return;
-    const Image source = image;  // drawing an image on itself reads the old pixels
+    const Image source = image;  // a copy, so that an image drawn on itself reads its old pixels
     Canvas canvas(*this);
     canvas.transform(matrix);
     cairo_surface_t* surface =

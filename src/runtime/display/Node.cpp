@@ -28,7 +28,8 @@ glm::dvec2 transform(const glm::dmat3& m, glm::dvec2 p) {
 }
 
 Box transform(const glm::dmat3& m, const Box& box) {
-    // Each side of the new box is the sum of the old sides' extents along it.
+    // The box may be rotated. Its new width is the sum of the widths that two adjacent sides now cover; the
+    // same for the height.
     const double ax = m[0][0] * box.width, bx = m[1][0] * box.height;
     const double ay = m[0][1] * box.width, by = m[1][1] * box.height;
     const glm::dvec2 corner = transform(m, glm::dvec2{box.x, box.y});
@@ -70,7 +71,8 @@ Box Node::bounds() const { return transform(matrix(), contentBox()); }
 glm::dmat3 Node::matrix() const {
     double cos = 1, sin = 0;
     if (rotation != 0) {
-        // Quarter turns must be exact: an unrotated picture lies on whole pixels, a mask cuts by rectangle.
+        // Quarter turns must be exact: only then can painters move a picture to whole pixels, and use a mask
+        // as a simple rectangle.
         const double quarter = rotation / 90;
         if (quarter == std::round(quarter)) {
             constexpr int Cos[]{1, 0, -1, 0};
@@ -108,12 +110,13 @@ void NodeGroup::add(const Ref<Node>& child) {
 
 void NodeGroup::insert(const Ref<Node>& added, size_t index) {
     const Ref<Node> child = added;  // a copy, since `added` may refer into the list that changes now
-    if (!child) throw Error("[NodeGroup] nothing given to add");
+    if (!child) throw Error("[NodeGroup] cannot add a null pointer");
     for (const Node* node = this; node; node = node->_parent) {
-        if (node == child.get()) throw Error("[NodeGroup] a node cannot hold itself");
+        if (node == child.get())
+            throw Error("[NodeGroup] a node cannot be added to itself or to its descendants");
     }
     if (index > _children.size() - (child->_parent == this ? 1 : 0)) {
-        throw Error("[NodeGroup] no place " + std::to_string(index) + " among " +
+        throw Error("[NodeGroup] cannot insert at index " + std::to_string(index) + " of " +
                     std::to_string(_children.size()) + " children");
     }
     child->removeFromParent();
@@ -125,7 +128,8 @@ void NodeGroup::remove(Node* child) {
     const int index = indexOf(child);
     if (index < 0) return;
     child->_parent = nullptr;
-    const Ref<Node> last = std::move(_children[index]);  // its destructor may call back here
+    // Keeps the child alive until the end of this function, since its destructor may call this group.
+    const Ref<Node> last = std::move(_children[index]);
     _children.erase(_children.begin() + index);
 }
 

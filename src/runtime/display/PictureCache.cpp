@@ -6,17 +6,19 @@
 
 namespace {
 
-constexpr int Wide = 2048, High = 1024;  // 8 MB, which a battle doesn't fill
+constexpr int Wide = 2048, High = 1024;  // size of a shared page: 8 MB, enough for all pictures of a battle
 constexpr int WidestShared = 1024, HighestShared = 256;
-constexpr uint32_t FramesPerPeriod = 60;  // short, so that a battle soon gets the memory of the lobby's pages
+// After each period, the cache frees what is no longer drawn. The period is short, so that a new battle soon
+// gets the memory of the lobby's pictures.
+constexpr uint32_t FramesPerPeriod = 60;
 
 void upload(const PictureCache::Page& page, int x, int y, int width, int height, const uint8_t* bgra) {
     glBindTexture(GL_TEXTURE_2D, page.texture);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, bgra);
 }
 
-// Finds room on a shared page; false when it is full.
-bool findRoom(PictureCache::Page& page, int width, int height, int& x, int& y) {
+// Finds a free area on a shared page; returns false if there is none.
+bool findFreeArea(PictureCache::Page& page, int width, int height, int& x, int& y) {
     const int wanted = (height + 7) / 8 * 8;
     for (auto& shelf : page.shelves) {
         if (shelf.height < height || shelf.height > wanted + wanted / 4 || shelf.x + width > page.width)
@@ -35,11 +37,11 @@ bool findRoom(PictureCache::Page& page, int width, int height, int& x, int& y) {
 }  // namespace
 
 void PictureCache::put(Spot& spot, int width, int height, const uint8_t* bgra) {
-    if (!spot.stands() || spot.width < width || spot.height < height) place(spot, width, height);
+    if (!spot.isValid() || spot.width < width || spot.height < height) place(spot, width, height);
     upload(*spot.page, spot.x, spot.y, width, height, bgra);
 }
 
-void PictureCache::seen(Spot& spot) {
+void PictureCache::markDrawn(Spot& spot) {
     if (spot.period == _period) return;
     spot.period = _period;
     spot.page->seen += int64_t{spot.width} * spot.height;
@@ -48,7 +50,7 @@ void PictureCache::seen(Spot& spot) {
 PictureCache::Page& PictureCache::sharedPage() {
     const auto found = std::ranges::find_if(_pages, [](const auto& page) { return page->shared; });
     Page& page = found == _pages.end() ? *makePage(Wide, High, true) : **found;
-    ++page.seen;  // for the dot: a page that is used for nothing else must stay, too
+    ++page.seen;  // counts as a drawn pixel, so that a page is kept even if only its white pixel is used
     return page;
 }
 
@@ -58,13 +60,14 @@ void PictureCache::place(Spot& spot, int width, int height) {
         spot.page = makePage(width, height, false);
     } else {
         for (const auto& page : _pages) {
-            if (!page->shared || !findRoom(*page, width, height, spot.x, spot.y)) continue;
+            if (!page->shared || !findFreeArea(*page, width, height, spot.x, spot.y)) continue;
             spot.page = page;
             break;
         }
         if (!spot.page) {
-            // Empties a page that is mostly unused; pictures that are still needed are put there again. Not
-            // twice in a period, since pictures of many heights fill a page long before its area is used up.
+            // Empties a page that is mostly unused; the pictures that are still needed are uploaded again.
+            // Pictures of many different heights leave gaps, so a page can be full and still count as mostly
+            // unused. Therefore a page with pictures isn't emptied twice in a period.
             const auto stale = std::ranges::find_if(_pages, [&](const auto& page) {
                 const bool unheld = page.use_count() == 1;
                 const bool unseen = std::max(page->seen, page->seenBefore) < int64_t{Wide} * High / 2;
@@ -75,12 +78,12 @@ void PictureCache::place(Spot& spot, int width, int height) {
                 empty(**stale);
             }
             spot.page = stale != _pages.end() ? *stale : makePage(Wide, High, true);
-            findRoom(*spot.page, width, height, spot.x, spot.y);
+            findFreeArea(*spot.page, width, height, spot.x, spot.y);
         }
     }
     spot.epoch = spot.page->epoch;
     spot.page->placed += int64_t{width} * height;
-    seen(spot);
+    markDrawn(spot);
 }
 
 Ref<PictureCache::Page> PictureCache::makePage(int width, int height, bool shared) {
@@ -91,7 +94,7 @@ Ref<PictureCache::Page> PictureCache::makePage(int width, int height, bool share
     page->texture = makeGlName<glGenTextures, glDeleteTextures>(_context);
     glBindTexture(GL_TEXTURE_2D, page->texture);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
-    // In memory, pixels are blue, green, red, alpha.
+    // Swaps red and blue, since pixels are stored as blue, green, red, alpha.
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_R, GL_BLUE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, GL_RED);
     if (shared) empty(*page);
@@ -105,7 +108,7 @@ void PictureCache::empty(Page& page) {
     page.shelves.clear();
     page.seen = page.seenBefore = page.placed = 0;
     int x, y;
-    findRoom(page, 1, 1, x, y);
+    findFreeArea(page, 1, 1, x, y);
     constexpr uint8_t White[4]{255, 255, 255, 255};
     upload(page, x, y, 1, 1, White);
 }
@@ -126,8 +129,8 @@ void PictureCache::begin(const GlContext& context) {
     });
 }
 
-// Also drops mostly unused pages: otherwise one label that is always visible would keep each page that a busy
-// screen has once needed.
+// Frees pages that were not drawn, and shared pages that are mostly unused. Otherwise a single label
+// that stays visible would keep a whole page.
 void PictureCache::endPeriod() {
     ++_period;
     auto shared = std::ranges::count_if(_pages, [](const auto& page) { return page->shared; });

@@ -61,8 +61,8 @@ Box grown(const Box& box, double by) {
     return {box.x - by, box.y - by, box.width + 2 * by, box.height + 2 * by};
 }
 
-// Returns boxes that contain all visible pixels of a picture: frames and the ends of rows are transparent in
-// between. Smoothing reaches a pixel further.
+// Returns boxes that contain all visible pixels of a picture, so that large transparent areas, such as the
+// inside of a frame, needn't be drawn. Pixels next to visible ones are included, since smoothing uses them.
 std::vector<Box> visibleParts(const Image& image) {
     constexpr int Side = 16;
     const Box whole{0, 0, double(image.width()), double(image.height())};
@@ -75,7 +75,7 @@ std::vector<Box> visibleParts(const Image& image) {
         return true;
     };
     std::vector<Box> parts;
-    size_t above = 0;  // index of the last row's first part
+    size_t above = 0;  // index of the first part in the previous row
     for (double y = 0; y < whole.height; y += Side) {
         const size_t first = parts.size();
         for (double x = 0; x < whole.width; x += Side) {
@@ -103,11 +103,13 @@ std::vector<Box> visibleParts(const Image& image) {
 
 bool upright(const glm::dmat3& m) { return (m[0][1] == 0 && m[1][0] == 0) || (m[0][0] == 0 && m[1][1] == 0); }
 
-// Without rotation, moves the edges to whole pixels: they are crisp, and neighbours meet without a seam.
+// Unless the box is rotated, rounds its edges to whole pixels, so that they are sharp and adjacent pictures
+// meet without a gap.
 Corners snapToPixels(const glm::dmat3& matrix, const Box& box) {
     auto result = corners(matrix, box);
     if (!upright(matrix)) return result;
-    // Half pixels are common, and both ends must round the same way, whatever their last digits are.
+    // Many edges lie on half pixels. Slightly more than 0.5 is added, so that all of these are rounded up, in
+    // spite of small errors.
     constexpr double Half = 0.5 + 1.0 / 1024;
     const glm::dvec2 first = glm::floor(result[0] + Half);
     glm::dvec2 last = glm::floor(result[2] + Half);
@@ -131,29 +133,30 @@ Box around(const Corners& c) {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-bool holds(const Box& area, const Box& box) {
+bool contains(const Box& area, const Box& box) {
     return box.x >= area.x && box.y >= area.y && box.x + box.width <= area.x + area.width &&
            box.y + box.height <= area.y + area.height;
 }
 
-bool meet(const Box& area, const Box& box) {
+bool overlap(const Box& area, const Box& box) {
     return !area.empty() && box.x < area.x + area.width && box.y < area.y + area.height &&
            box.x + box.width > area.x && box.y + box.height > area.y;
 }
 
-// An image's mipmap levels, each made when the image is first shown that small. The GPU alone would pick
-// single pixels out of the large one.
+// The mipmap levels of an image: smaller copies, each made when it is first needed. Without them, the GPU
+// would skip most of the pixels of an image that is shown much smaller than it is.
 struct ImageTextures {
     struct Level {
         PictureCache::Spot spot;
         uint64_t revision = 0;
         bool opaque = false;
-        std::vector<Box> parts;  // that contain visible pixels
+        std::vector<Box> parts;  // the areas that contain visible pixels
     };
     std::array<Level, 5> levels;
-    std::vector<Level> tiles;  // of a picture higher than HighestWhole, row by row
+    std::vector<Level> tiles;  // the tiles of a picture that is higher than HighestWhole, row by row
 
-    // Which of its parts are opaque: a plate with cut corners is drawn in nine parts.
+    // Caches which parts of the image are opaque: a nine-slice image is drawn in nine parts, and its corners
+    // may be transparent.
     std::vector<std::pair<Box, bool>> opaque;
     uint64_t opaqueRevision = 0;
 };
@@ -162,10 +165,11 @@ struct DrawingTexture {
     PictureCache::Spot spot;
     uint64_t revision = 0;
     Box area;                    // in the node's units
-    glm::dvec2 scale{0, 0};      // at which it was drawn
-    glm::dvec2 lastScale{0, 0};  // at which it was last shown
+    glm::dvec2 scale{0, 0};      // the scale at which the texture was drawn
+    glm::dvec2 lastScale{0, 0};  // the scale at which the drawing was last shown
     int steadyFrames = 0;
-    int left = 0, top = 0, width = 0, height = 0;  // in pixels at its scale, from the node's origin
+    // The texture's area in pixels, relative to the node's origin.
+    int left = 0, top = 0, width = 0, height = 0;
 
     bool fits(glm::dvec2 wanted) {
         steadyFrames = wanted == lastScale ? steadyFrames + 1 : 0;
@@ -194,16 +198,17 @@ bool isOpaquePart(const Image& image, const Box& source) {
     const double left = std::floor(source.x), top = std::floor(source.y);
     const Box area{left, top, std::ceil(source.x + source.width) - left,
                    std::ceil(source.y + source.height) - top};
-    const bool inside = holds({0, 0, double(image.width()), double(image.height())}, area);
+    const bool inside = contains({0, 0, double(image.width()), double(image.height())}, area);
     return known.emplace_back(source, inside && isOpaque(image, area)).second;
 }
 
-// Finds the last large opaque image, such as a window's plate. What it covers needn't be drawn before it.
+// Finds the last large opaque image, such as a window's background. Earlier images needn't be drawn where it
+// covers them.
 class CoverFinder : public Painter {
 public:
     CoverFinder(NodeGroup& root, const Box& stage) : _stage(stage) { child(root); }
     Box covered;
-    size_t number = 0;  // of that image, in drawing order
+    size_t number = 0;  // position of the covering image in the drawing order
 
     void image(const Image& image, const Box& source, const Box& target, uint32_t, bool) override {
         ++_images;
@@ -225,8 +230,8 @@ private:
     int _masks = 0;
 };
 
-// A software renderer copies a picture in a fraction of the time that it takes to draw it. `top` is the
-// stage's top row in the framebuffer, and `down` the step to the next row.
+// Copies the 3D picture into the framebuffer. With a software renderer, this is much faster than drawing it.
+// `top` is the stage's top row in the framebuffer, and `down` the step to the next row.
 void copyPicture(const GpuPicture& picture, GLint stageLeft, GLint top, GLint down) {
     GLuint frame = 0;
     glGenFramebuffers(1, &frame);
@@ -275,7 +280,7 @@ void ScreenPainter::draw(NodeGroup& root, const GpuPicture& picture, const Box& 
 }
 
 void ScreenPainter::paint(NodeGroup& root, const GpuPicture& picture) {
-    const bool looksAtAll = evictsNextFrame();
+    const bool drawsEverything = evictsNextFrame();
     begin();
     if (picture.texture && _canvas) {
         copyPicture(picture, 0, 0, 1);
@@ -285,12 +290,12 @@ void ScreenPainter::paint(NodeGroup& root, const GpuPicture& picture) {
         const Box& place = picture.place;
         _batch.use(picture.texture, static_cast<int>(place.width), static_cast<int>(place.height), true);
         _batch.quad(corners(_matrix, place), {0, 0, place.width, place.height}, ~0u);
-        glDisable(GL_BLEND);  // the 3D picture may have holes in its alpha
+        glDisable(GL_BLEND);  // the 3D picture's alpha is meaningless
         _batch.flush();
         glEnable(GL_BLEND);
     }
     _ground.open = _area == _screen;
-    if (!looksAtAll) {
+    if (!drawsEverything) {
         const CoverFinder found(root, _screen);
         _covered = found.covered;
         _beforeCover = found.number;
@@ -301,18 +306,19 @@ void ScreenPainter::paint(NodeGroup& root, const GpuPicture& picture) {
     glDisable(GL_SCISSOR_TEST);
 }
 
-// The ground mostly stays the same while something moves over it, so a copy of it is kept. A software
-// renderer copies it in a fraction of the time that it takes to draw it.
+// Draws the ground: the large pictures with which the display list begins. They mostly stay the same while
+// something moves over them, so a copy of the result is kept, which a software renderer copies much faster
+// than it draws the pictures.
 void ScreenPainter::endGround() {
     if (!std::exchange(_ground.open, false)) return;
-    const bool rests = _ground.canvas == _canvas && _ground.area == _area && _ground.covered == _covered &&
-                       _ground.layers == _ground.before;
-    if (!rests) _ground.copy = {};
+    const bool isUnchanged = _ground.canvas == _canvas && _ground.area == _area &&
+                             _ground.covered == _covered && _ground.layers == _ground.before;
+    if (!isUnchanged) _ground.copy = {};
     if (_ground.copy) {
         copyGround(true);
     } else {
         drawGround();
-        if (rests && _ground.hides && (_canvas || canBlitToWindow())) {
+        if (isUnchanged && _ground.hides && (_canvas || canBlitToWindow())) {
             _batch.flush();
             _ground.copy = makeWindowTexture(_window.context(), int(_area.width), int(_area.height));
             copyGround(false);
@@ -362,7 +368,7 @@ void ScreenPainter::begin() {
     _masks.clear();
     _covered = {};
     _beforeCover = 0;
-    _hasDot = false;
+    _hasWhitePixel = false;
 
     const auto width = static_cast<int>(_screen.width), height = static_cast<int>(_screen.height);
     glBindFramebuffer(GL_FRAMEBUFFER, _canvas);
@@ -385,7 +391,8 @@ void ScreenPainter::begin() {
     glClearColor(0, 0, 0, 1);
     glClearStencil(0);
     scissor(_area);
-    if (_area != _screen) glEnable(GL_SCISSOR_TEST);  // if off, the bars beside the stage are cleared, too
+    // If the whole stage is drawn, the scissor stays off, so that the bars beside the stage are cleared, too.
+    if (_area != _screen) glEnable(GL_SCISSOR_TEST);
     // Depth and stencil share a buffer: a software renderer clears both faster than one of them.
     glDepthMask(GL_TRUE);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
@@ -417,7 +424,7 @@ Image ScreenPainter::read(Image image) {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
 
     // GL begins with the bottom row and with red, an image with the top row and with blue. All pixels become
-    // opaque, since a copied 3D picture may have holes in its alpha.
+    // opaque, since the alpha of a copied 3D picture is meaningless.
     const auto turned = [](uint32_t pixel) {
         return 0xFF000000 | (pixel & 0xFF) << 16 | (pixel & 0xFF00) | (pixel >> 16 & 0xFF);
     };
@@ -443,21 +450,22 @@ void ScreenPainter::scissor(const Box& area) {
 
 void ScreenPainter::use(const PictureCache::Page& page, bool smooth, bool solid) {
     _batch.use(page.texture, page.width, page.height, smooth, solid);
-    _hasDot = page.shared && !solid;
+    _hasWhitePixel = page.shared && !solid;
 }
 
 bool ScreenPainter::shows(const Box& drawn) const {
-    return meet(_clip, drawn) && !holds(_covered, intersect(_clip, drawn));
+    return overlap(_clip, drawn) && !contains(_covered, intersect(_clip, drawn));
 }
 
-// True if an area is worth a batch of its own when that avoids reading a texture.
+// True if an area is so large that drawing it without a texture, or without blending, is worth a separate
+// draw call.
 bool ScreenPainter::isLarge(const Box& drawn) const {
     constexpr double Pixels = 20'000;
     const Box seen = intersect(_clip, drawn);
     return !seen.empty() && seen.width * seen.height > Pixels;
 }
 
-// Whether an opaque picture stays opaque in this colour. It is then drawn without blending, which is faster.
+// Returns whether an opaque picture can be drawn in this colour without blending, which is faster.
 bool ScreenPainter::hides(const Box& drawn, uint32_t colour) const {
     return opaque(colour) && !_batch.fading().touches(drawn) && isLarge(drawn);
 }
@@ -465,21 +473,22 @@ bool ScreenPainter::hides(const Box& drawn, uint32_t colour) const {
 void ScreenPainter::usePlain(const Box& drawn) {
     if (isLarge(drawn)) {
         _batch.useNone();
-        _hasDot = true;
-    } else if (!_hasDot) {
+        _hasWhitePixel = true;
+    } else if (!_hasWhitePixel) {
         use(_pictures.sharedPage(), true);
     }
 }
 
-// What is completely inside the clip needs no scissor, so it can join a batch that isn't clipped.
+// Clips what is drawn next. A drawing completely inside the clip needs no scissor, so it can join a batch
+// that isn't clipped.
 void ScreenPainter::useClip(const Box& drawn) {
-    const bool inside = holds(_clip, drawn);
+    const bool inside = contains(_clip, drawn);
     if (_scissor == _clip || (inside && _scissor == _area)) return;
     _batch.flush();
     scissor(inside ? _area : _clip);
 }
 
-void ScreenPainter::keepToMasks() {
+void ScreenPainter::limitToMasks() {
     if (_depth == 0) return glDisable(GL_STENCIL_TEST);
     glEnable(GL_STENCIL_TEST);
     glStencilFunc(GL_EQUAL, _depth << DepthShift, DepthBits);
@@ -506,14 +515,14 @@ void ScreenPainter::endMarks() {
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
 }
 
-// Fills the marked pixels and clears the marks.
+// Fills the pixels that have been marked in the stencil since beginMarks(), and clears the marks.
 void ScreenPainter::fillMarked(const Box& area, uint32_t colour) {
     glStencilFunc(GL_NOTEQUAL, 0, WindingBits);
     glStencilOp(GL_KEEP, GL_KEEP, GL_ZERO);
     _batch.plain(corners(glm::dmat3(1), area), colour);
     _batch.flush();
     glStencilMask(0xFF);
-    keepToMasks();
+    limitToMasks();
 }
 
 void ScreenPainter::image(const Image& image, const Box& source, const Box& target, uint32_t tint,
@@ -547,18 +556,18 @@ void ScreenPainter::picture(const Image& image, const Box& source, const Box& ta
               height = std::max(1, image.height() >> halvings);
     auto& pixels = *image.shared();
     auto& [spot, revision, hidesAll, parts] = keptIn<ImageTextures>(pixels.kept).levels[halvings];
-    if (!spot.stands() || revision != pixels.revision.number()) {
+    if (!spot.isValid() || revision != pixels.revision.number()) {
         const Image shown = halvings ? image.scaled(width, height, true) : image;
         parts = visibleParts(shown);
         _pictures.put(spot, width, height, shown.pixels());
         revision = pixels.revision.number();
         hidesAll = isOpaque(shown, {0, 0, double(width), double(height)});
     }
-    _pictures.seen(spot);
+    _pictures.markDrawn(spot);
     useClip(covered);
     const uint32_t colour = packed(tint, _alpha);
     const bool solid = hides(covered, colour) && (hidesAll || (halvings == 0 && isOpaquePart(image, source)));
-    if (solid && holds(covered, _screen)) _ground.hides = true;
+    if (solid && contains(covered, _screen)) _ground.hides = true;
     use(*spot.page, smooth, solid);
     const double x = double(width) / image.width(), y = double(height) / image.height();
     const Box from{source.x * x, source.y * y, source.width * x, source.height * y};
@@ -574,8 +583,8 @@ void ScreenPainter::picture(const Image& image, const Box& source, const Box& ta
     }
 }
 
-// Draws shades and plates without their texture: they are a few stretched pixels, with one colour per row.
-// Returns false for any other image.
+// Draws an image that is only a few pixels large and has one colour per row, such as a dark layer or a plain
+// background. This is faster without a texture. Returns false for any other image.
 bool ScreenPainter::rows(const Image& image, const Box& source, const Corners& place, uint32_t tint) {
     constexpr int MaxSide = 64;
     const int left = int(source.x), top = int(source.y), width = int(source.width),
@@ -597,7 +606,7 @@ bool ScreenPainter::rows(const Image& image, const Box& source, const Corners& p
         even &= *row == pixels[size_t(top) * image.width() + left];
     }
     if (clear) return true;
-    constexpr double ThinnestRow = 4;  // pixels; thinner ones cost more than the texture
+    constexpr double ThinnestRow = 4;  // pixels; with thinner rows, drawing the texture is faster
     if (!even && glm::distance(place[0], place[3]) < ThinnestRow * height) return false;
     useClip(covered);
     usePlain(covered);
@@ -608,7 +617,8 @@ bool ScreenPainter::rows(const Image& image, const Box& source, const Corners& p
         return true;
     }
     if (even) return _batch.plain(place, colours[0]), true;
-    // Looks like a smoothed texture: each row has its own colour in its middle.
+    // Draws gradients that look like a smoothed texture: each row has its own colour in its middle, and
+    // blends into the next row.
     const glm::dvec2 down = (place[3] - place[0]) / double(height);
     for (int i = 0; i <= height; ++i) {
         const glm::dvec2 from = down * std::max(i - 0.5, 0.0), to = down * std::min(i + 0.5, double(height));
@@ -635,7 +645,7 @@ void ScreenPainter::tiles(const Image& image, const Box& source, const Corners& 
         const Corners quad = corners(toStage, shown);
         if (shown.empty() || !shows(around(quad))) continue;
         auto& [spot, revision, hidesAll, parts] = kept[i];
-        if (!spot.stands() || revision != pixels.revision.number()) {
+        if (!spot.isValid() || revision != pixels.revision.number()) {
             glPixelStorei(GL_UNPACK_ROW_LENGTH, image.width());
             _pictures.put(spot, int(stored.width), int(stored.height),
                           image.pixels() + 4 * size_t(stored.y * whole.width + stored.x));
@@ -643,7 +653,7 @@ void ScreenPainter::tiles(const Image& image, const Box& source, const Corners& 
             revision = pixels.revision.number();
             hidesAll = isOpaque(image, stored);
         }
-        _pictures.seen(spot);
+        _pictures.markDrawn(spot);
         useClip(around(quad));
         use(*spot.page, smooth, hidesAll && hides(around(quad), colour));
         const auto onPage = [&, &spot = spot](const Box& box) {
@@ -662,7 +672,7 @@ void ScreenPainter::cachedDrawing(CachedDrawing& picture, const Box& area,
 
     auto& kept = keptIn<DrawingTexture>(picture._kept);
     const bool fits = kept.fits(scale);
-    if (!fits || !kept.spot.stands() || kept.revision != picture.revision().number() || kept.area != area) {
+    if (!fits || !kept.spot.isValid() || kept.revision != picture.revision().number() || kept.area != area) {
         kept.revision = picture.revision().number();
         kept.area = area;
         kept.scale = scale;
@@ -678,7 +688,7 @@ void ScreenPainter::cachedDrawing(CachedDrawing& picture, const Box& area,
         });
         _pictures.put(kept.spot, kept.width, kept.height, drawing.pixels());
     }
-    _pictures.seen(kept.spot);
+    _pictures.markDrawn(kept.spot);
     const Corners place = snapToPixels(_matrix, {kept.left / kept.scale.x, kept.top / kept.scale.y,
                                                  kept.width / kept.scale.x, kept.height / kept.scale.y});
     if (kept.scale != scale) _stretchedArea = unite(_stretchedArea, grown(around(place), 2));
@@ -688,8 +698,8 @@ void ScreenPainter::cachedDrawing(CachedDrawing& picture, const Box& area,
                 packed(0xFFFFFF, _alpha));
 }
 
-// Returns the bounds of one part: with those of the whole shape, each of many small parts would fill all of
-// it.
+// Returns the bounds of one part of a shape. Filling is limited to them, since a shape may have many small
+// parts.
 static Box boundsOf(const std::vector<Shape::Outline>& part) {
     glm::dvec2 low(INFINITY), high(-INFINITY);
     for (const auto& outline : part) {
@@ -723,7 +733,9 @@ void ScreenPainter::shape(const Shape& shape) {
         const uint32_t line = part.stroke ? packed(part.stroke->rgb, part.stroke->alpha * _alpha) : 0;
         if (!line) continue;
         const double width = std::max(part.width, 1 / scale());
-        if (!opaque(line)) beginMarks(false);  // a crossing must not be drawn twice
+        // The pixels of a translucent line are marked first, so that none is drawn twice where the line
+        // crosses itself.
+        if (!opaque(line)) beginMarks(false);
         for (const auto& outline : outlines[i]) _batch.stroke(_matrix, outline, width, line);
         if (!opaque(line)) {
             endMarks();
@@ -764,7 +776,7 @@ void ScreenPainter::pushMask(const Shape& mask, const glm::dmat3& matrix) {
         beginMarks(true);
         for (const auto& outline : outlines[i]) _batch.fan(_matrix, outline.points);
         _batch.flush();
-        // Counts one more mask where the part is, and clears the marks.
+        // Adds 1 to the number of masks that the stencil holds for each marked pixel, and clears the marks.
         glStencilFunc(GL_NOTEQUAL, (_depth + 1) << DepthShift, WindingBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
         glStencilMask(0xFF);
@@ -774,7 +786,7 @@ void ScreenPainter::pushMask(const Shape& mask, const glm::dmat3& matrix) {
     _matrix = before;
     _masks.back().stencil = true;
     ++_depth;
-    keepToMasks();
+    limitToMasks();
 }
 
 void ScreenPainter::popMask() {
@@ -789,7 +801,7 @@ void ScreenPainter::popMask() {
         scissor(_clip);
         _batch.plain(corners(glm::dmat3(1), _clip), 0);
         endMarks();
-        keepToMasks();
+        limitToMasks();
     }
     _clip = mask.before;
     _batch.fade(mask.fading);

@@ -14,17 +14,18 @@ class ScreenPainter : public Painter {
 public:
     explicit ScreenPainter(Window& window);
 
-    // `picture` is a GL texture whose first row is the top one; 0 for none. The caller swaps the buffers.
+    // `picture` is the GL texture of the 3D picture, with the top row first; 0 for none. `place` is its area
+    // on the stage. The caller swaps the buffers.
     void draw(NodeGroup& root, uint32_t picture = 0, const Box& place = {});
     // Draws a part of the stage, in whole pixels, into a framebuffer that already contains the rest. The
     // framebuffer's first row is the top one.
     void draw(NodeGroup& root, const GpuPicture& picture, const Box& part, uint32_t framebuffer);
-    // Reads what has been drawn on the stage, before the swap. Reuses the memory of an image of the same
-    // size.
+    // Returns the pixels of the stage. Must be called before the window's buffers are swapped. Reuses the
+    // memory of `image` if it has the right size.
     Image read(Image image = {});
 
-    // Returns and resets the area of texts that are still stretched to a new scale, and will be redrawn once
-    // it is steady.
+    // Returns and resets the area of texts whose scale has just changed. They are shown stretched until the
+    // scale is steady, and then need to be drawn again.
     Box takeStretchedArea() { return std::exchange(_stretchedArea, {}); }
     // True if pictures that the next frame doesn't draw may be evicted from the GPU.
     bool evictsNextFrame() const { return _pictures.evictsNextFrame(); }
@@ -42,13 +43,13 @@ protected:
 
 private:
     struct Mask {
-        Box before;  // the previous clip
+        Box before;  // the value of _clip before this mask
         Batch::Fading fading;
         bool stencil;
     };
 
-    // The ground is the lowest part of the display list, as long as that consists of large pictures. This is
-    // one of them.
+    // One of the large pictures with which the display list begins. All of them together are called the
+    // ground.
     struct Layer {
         const Image* image;  // belongs to its node; valid only during the frame
         uint64_t revision;
@@ -68,7 +69,7 @@ private:
     void begin();
     void scissor(const Box& area);
     void use(const PictureCache::Page& page, bool smooth, bool solid = false);
-    void usePlain(const Box& drawn);  // for plain colours
+    void usePlain(const Box& drawn);  // prepares the batch for drawing plain colours
     bool shows(const Box& drawn) const;
     bool isLarge(const Box& drawn) const;
     bool hides(const Box& drawn, uint32_t colour) const;
@@ -76,31 +77,31 @@ private:
     void useClip(const Box& drawn);
     void tiles(const Image& image, const Box& source, const Corners& place, uint32_t colour, bool smooth);
 
-    // What is drawn between these two calls only marks the stencil.
+    // Drawing between these two calls only marks pixels in the stencil.
     void beginMarks(bool windings);
     void endMarks();
     void fillMarked(const Box& area, uint32_t colour);
-    void keepToMasks();
+    void limitToMasks();
 
     Window& _window;
     Batch _batch;
     PictureCache _pictures;
-    bool _hasDot = false;                 // the current texture has a white dot for plain colours
+    bool _hasWhitePixel = false;          // the current texture has a white pixel for plain colours
     Box _screen, _area, _clip, _scissor;  // whole pixels of the stage; _area is the part to paint
     uint32_t _canvas = 0;                 // the target framebuffer; 0 is the window
-    glm::ivec2 _corner{0, 0};             // the stage's lower left corner in it, in GL's coordinates
-    Box _covered;                         // will be hidden by a later image, so it isn't drawn now
-    size_t _beforeCover = 0;              // number of images up to that one
+    glm::ivec2 _corner{0, 0};             // the stage's lower left corner in _canvas, in GL's coordinates
+    Box _covered;                         // earlier images aren't drawn here, since a later one covers them
+    size_t _beforeCover = 0;              // number of images before the one that covers _covered
     int _depth = 0;                       // number of masks in the stencil
     std::vector<Mask> _masks;
     Box _stretchedArea;
 
     struct Ground {
-        bool open = false;                  // nothing else has been drawn yet
-        std::vector<Layer> layers, before;  // of this frame, and of the last one
-        uint32_t canvas = 0;                // of the last frame, like the boxes below
+        bool open = false;                  // this frame has drawn only ground pictures so far
+        std::vector<Layer> layers, before;  // the ground pictures of this frame, and of the previous one
+        uint32_t canvas = 0;                // values of _canvas, _area and _covered in the previous frame
         Box area, covered;
-        bool hides = false;  // covers the whole stage opaquely
-        GlName copy;         // made when two frames have the same ground
+        bool hides = false;  // the ground is opaque and covers the whole stage
+        GlName copy;         // a copy of the ground, made when it is the same in two frames
     } _ground;
 };

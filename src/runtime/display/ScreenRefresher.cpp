@@ -34,8 +34,9 @@ bool ScreenRefresher::refresh(NodeGroup& root, const GpuPicture& behind) {
     if (little && _painter.canBlitToWindow()) {
         paintPart(root, behind, changed);
     } else {
-        _copy.stands = false;
-        if (++_copy.unused > 30) _copy = {};  // eight megabytes that a battle doesn't need
+        _copy.isCurrent = false;
+        // Frees the copy (8 MB), for example in battles, which always redraw everything.
+        if (++_copy.unused > 30) _copy = {};
         _painter.draw(root, behind.texture, behind.place);
     }
     return true;
@@ -47,8 +48,9 @@ void ScreenRefresher::paintPart(NodeGroup& root, const GpuPicture& behind, Box p
     const Box whole{0, 0, double(width), double(height)};
     if (!_copy.framebuffer || _copy.width != width || _copy.height != height) makeCopy(width, height);
     _copy.unused = 0;
-    // Pictures that aren't drawn for a while are evicted from the GPU, so now and then everything is drawn.
-    if (!std::exchange(_copy.stands, true) || _painter.evictsNextFrame()) part = whole;
+    // Pictures that aren't drawn for a while are evicted from the GPU, so everything is drawn from time to
+    // time.
+    if (!std::exchange(_copy.isCurrent, true) || _painter.evictsNextFrame()) part = whole;
     _painter.draw(root, behind, part, _copy.framebuffer);
 
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _copy.framebuffer);

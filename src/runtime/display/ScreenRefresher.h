@@ -37,6 +37,6 @@ private:
         GlName framebuffer, colours, stencil;
         int width = 0, height = 0;
         int unused = 0;  // number of full redraws since the last partial one
-        bool stands = false;
+        bool isCurrent = false;
     } _copy;
 };

@@ -13,9 +13,9 @@
 
 namespace {
 
-constexpr double Deviation = 0.25;           // pixels
-constexpr double Hairline = 0.001;           // width that a line has at least, for its bounds
-constexpr double ArcControl = 0.5522847498;  // for a quarter circle as a cubic curve
+constexpr double Deviation = 0.25;  // largest distance between a curve and its lines, in pixels
+constexpr double Hairline = 0.001;  // a thinner line is treated as this wide when the bounds are computed
+constexpr double ArcControl = 0.5522847498;  // for replacing a quarter circle by a cubic curve
 
 void addCurve(std::vector<glm::dvec2>& points, const Shape::Segment& curve, double scale) {
     const glm::dvec2 from = points.back();
@@ -30,7 +30,7 @@ void addCurve(std::vector<glm::dvec2>& points, const Shape::Segment& curve, doub
     }
 }
 
-// True if the outline turns to one side only, and goes round only once, unlike a star.
+// True if the outline turns to one side only, and goes round only once (a pentagram goes round twice).
 bool isConvex(const std::vector<glm::dvec2>& points) {
     const size_t count = points.size();
     int left = 0, right = 0, reversals = 0;
@@ -51,8 +51,8 @@ bool isConvex(const std::vector<glm::dvec2>& points) {
 
 // Triangulates the outline by ear clipping. A software renderer fills triangles in half the time that the
 // stencil takes.
-void cut(Shape::Outline& outline) {
-    constexpr size_t MaxCorners = 256;  // all pairs of sides are compared
+void triangulate(Shape::Outline& outline) {
+    constexpr size_t MaxCorners = 256;  // limited, since all pairs of sides are compared
     const auto& points = outline.points;
     const auto turn = [&](uint16_t a, uint16_t b, uint16_t c) {
         const glm::dvec2 side = points[b] - points[a], to = points[c] - points[a];
@@ -124,7 +124,7 @@ std::vector<Shape::Outline> flatten(const std::vector<Shape::Segment>& path, dou
                 break;
         }
     }
-    for (auto& outline : outlines) cut(outline);
+    for (auto& outline : outlines) triangulate(outline);
     return outlines;
 }
 
@@ -186,7 +186,7 @@ void Shape::segment(Segment::Kind kind, glm::dvec2 to, glm::dvec2 a, glm::dvec2 
     changed();
 }
 
-// Also moves the pen back to the start of the path.
+// Closes the path with a line, and moves the pen back to the path's start.
 void Shape::close() {
     if (_newPart || _newPath) return;
     auto& path = _parts.back().path;
@@ -252,7 +252,8 @@ void Shape::roundRect(double x, double y, double width, double height, std::arra
     constexpr std::array<glm::dvec2, 4> Along{{{1, 0}, {0, 1}, {-1, 0}, {0, -1}}};
     for (size_t i = 0; i < 4; ++i) {
         const double radius = std::clamp(radii[i], 0.0, most);
-        const glm::dvec2 out = Along[i], in = Along[(i + 3) % 4];  // the sides after and before the corner
+        // The directions of the sides after and before the corner.
+        const glm::dvec2 out = Along[i], in = Along[(i + 3) % 4];
         const glm::dvec2 from = corners[i] - in * radius, to = corners[i] + out * radius;
         i == 0 ? moveTo(from.x, from.y) : lineTo(from.x, from.y);
         if (radius == 0) continue;

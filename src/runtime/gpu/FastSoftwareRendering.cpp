@@ -5,7 +5,7 @@
 #include <string_view>
 
 bool FastSoftwareRendering::applies() {
-    const auto* renderer = _standing ? reinterpret_cast<const char*>(glGetString(GL_RENDERER)) : nullptr;
+    const auto* renderer = _instances ? reinterpret_cast<const char*>(glGetString(GL_RENDERER)) : nullptr;
     for (const char* software : {"llvmpipe", "softpipe", "SwiftShader", "Software", "Basic Render"}) {
         if (renderer && std::string_view(renderer).find(software) != std::string_view::npos) return true;
     }

@@ -1,15 +1,16 @@
 #pragma once
 
-// With a software renderer, antialiasing costs more than the rest of a frame. Windows and GPU devices that
-// are created while an object of this class exists do without it there.
+// Switches off antialiasing on software renderers, where it costs more than the rest of a frame. This applies
+// to windows and GPU devices that are created while an object of this class exists.
 class FastSoftwareRendering {
 public:
-    FastSoftwareRendering() { ++_standing; }
+    FastSoftwareRendering() { ++_instances; }
     FastSoftwareRendering(const FastSoftwareRendering&) = delete;
-    ~FastSoftwareRendering() { --_standing; }
+    ~FastSoftwareRendering() { --_instances; }
 
-    static bool applies();  // true if one exists and the current GL context is a software renderer's
+    // True if an object of this class exists and the current GL context uses a software renderer.
+    static bool applies();
 
 private:
-    static inline int _standing = 0;
+    static inline int _instances = 0;
 };

@@ -30,7 +30,7 @@ void FrameSkippingDevice::make(GpuProgram& program, const std::string& vertex, c
     program.reads = {};
     program.readsOfScene = 0;
     for (const std::string& text : {vertex, fragment}) {
-        // The largest number is the array's size, in its declaration.
+        // The largest number in the brackets is the array's size, from its declaration.
         forEachIndex(text, "vc[", [&](int place) { program.reads[0] = std::max(program.reads[0], place); });
         forEachIndex(text, "fc[", [&](int place) { program.reads[1] = std::max(program.reads[1], place); });
         const bool byPlace = text.find(" vec4 scene[") != text.npos;
@@ -40,39 +40,39 @@ void FrameSkippingDevice::make(GpuProgram& program, const std::string& vertex, c
             if (place >= 0 && place < SceneRegisters) program.readsOfScene |= uint64_t{1} << place;
         });
     }
-    _card->make(program, vertex, fragment);
+    _device->make(program, vertex, fragment);
 }
 
 void FrameSkippingDevice::upload(GpuTexture& texture, const Image& image) {
     release();
     texture.revision.change();
-    _card->upload(texture, image);
+    _device->upload(texture, image);
 }
 void FrameSkippingDevice::upload(GpuTexture& texture, std::span<const Span> levels) {
     release();
     texture.revision.change();
-    _card->upload(texture, levels);
+    _device->upload(texture, levels);
 }
-// Many buffers are uploaded in each frame, mostly with the same contents.
+// Skips an upload of unchanged contents: many buffers are uploaded in each frame, and few of them change.
 void FrameSkippingDevice::upload(GpuBuffer& buffer, Span bytes) {
     const uint64_t hash = Hasher().add(bytes).number();
     if (std::exchange(buffer.hash, hash) == hash) return;
     release();
-    _card->upload(buffer, bytes);
+    _device->upload(buffer, bytes);
 }
 void FrameSkippingDevice::configureBackBuffer(int width, int height, int samples, bool depth) {
     release();
     endFrame(false);
-    _card->configureBackBuffer(width, height, samples, depth);
+    _device->configureBackBuffer(width, height, samples, depth);
 }
 
 // --- The calls of a frame ---
 
-// The constants aren't hashed here: they contain the time and always differ. draw() hashes those that its
-// program reads.
+// The scene's constants aren't hashed here: they contain the time, so they differ in each frame. draw()
+// hashes those that its program reads.
 void FrameSkippingDevice::uploadScene(Span bytes) {
     _scene.assign(bytes.begin(), bytes.end());
-    if (!holds(Hasher().add(+Call::Scene))) return _card->uploadScene(bytes);
+    if (!holds(Hasher().add(+Call::Scene))) return _device->uploadScene(bytes);
     _held[_next - 1].kind = Call::Scene;
     _held[_next - 1].scene = _scene;
 }
@@ -81,7 +81,7 @@ void FrameSkippingDevice::clear(const GpuState& state, uint32_t changes, const G
     Hasher hash;
     hash.add(+Call::Clear).addAll(clear);
     addTarget(hash, state.target);
-    if (!holds(hash)) return _card->clear(state, changes, clear);
+    if (!holds(hash)) return _device->clear(state, changes, clear);
     Call& call = _held[_next - 1];
     if (call.kind == Call::Clear) return;
     call.kind = Call::Clear;
@@ -109,14 +109,14 @@ void FrameSkippingDevice::draw(const GpuState& state, uint32_t changes, int firs
         const auto read = std::min<size_t>(program.reads[stage], GpuState::Registers);
         hash.add(Span{registers, read * sizeof(glm::vec4)});
     }
-    // Most programs use registers in a row, so these are hashed together.
+    // Most programs read adjacent registers, so these are hashed together.
     for (uint64_t rest = program.readsOfScene; rest;) {
         const size_t from = std::countr_zero(rest), length = std::countr_one(rest >> from);
         const size_t begin = std::min(from * sizeof(glm::vec4), _scene.size());
         hash.add(Span(_scene).subspan(begin, std::min(length * sizeof(glm::vec4), _scene.size() - begin)));
         rest = from + length < 64 ? rest >> (from + length) << (from + length) : 0;
     }
-    if (!holds(hash)) return _card->draw(state, changes, first, count);
+    if (!holds(hash)) return _device->draw(state, changes, first, count);
     Call& call = _held[_next - 1];
     if (call.count) return;
     call.state = state;
@@ -141,9 +141,9 @@ void FrameSkippingDevice::release() {
     if (!std::exchange(_holding, false)) return;
     for (size_t i = 0; i < _next; ++i) {
         const Call& call = _held[i];
-        if (call.kind == Call::Scene) _card->uploadScene(call.scene);
-        if (call.kind == Call::Clear) _card->clear(call.state, GpuChange::All, call.clear);
-        if (call.kind == Call::Draw) _card->draw(call.state, GpuChange::All, call.first, call.count);
+        if (call.kind == Call::Scene) _device->uploadScene(call.scene);
+        if (call.kind == Call::Clear) _device->clear(call.state, GpuChange::All, call.clear);
+        if (call.kind == Call::Draw) _device->draw(call.state, GpuChange::All, call.first, call.count);
     }
     _held.clear();
 }
@@ -160,14 +160,14 @@ void FrameSkippingDevice::present() {
         release();
         _same = false;
     }
-    const bool stands = _holding;
+    const bool isUnchanged = _holding;
     endFrame(_same);
-    if (!stands) _card->present();
+    if (!isUnchanged) _device->present();
 }
 
 // The caller needs the real picture, so all held calls are sent, and the next frame isn't held back.
 Image FrameSkippingDevice::readBack() {
     release();
     endFrame(false);
-    return _card->readBack();
+    return _device->readBack();
 }

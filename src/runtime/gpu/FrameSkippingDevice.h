@@ -10,12 +10,12 @@
 // ones; if none differs, the last presented picture stays. So no code has to report that something has moved.
 class FrameSkippingDevice : public GpuDevice {
 public:
-    explicit FrameSkippingDevice(std::unique_ptr<GpuDevice> card) : _card(std::move(card)) {}
+    explicit FrameSkippingDevice(std::unique_ptr<GpuDevice> device) : _device(std::move(device)) {}
 
-    std::string info() const override { return _card->info(); }
-    int maxTextureSize() const override { return _card->maxTextureSize(); }
-    void make(GpuTexture& texture) override { _card->make(texture); }
-    void make(GpuBuffer& buffer) override { _card->make(buffer); }
+    std::string info() const override { return _device->info(); }
+    int maxTextureSize() const override { return _device->maxTextureSize(); }
+    void make(GpuTexture& texture) override { _device->make(texture); }
+    void make(GpuBuffer& buffer) override { _device->make(buffer); }
     void make(GpuProgram& program, const std::string& vertex, const std::string& fragment) override;
     void upload(GpuTexture& texture, const Image& image) override;
     void upload(GpuTexture& texture, std::span<const Span> levels) override;
@@ -26,8 +26,8 @@ public:
     void draw(const GpuState& state, uint32_t changes, int first, int count) override;
     void present() override;
     Image readBack() override;
-    GpuPicture picture() const override { return _card->picture(); }
-    std::string error() override { return _card->error(); }
+    GpuPicture picture() const override { return _device->picture(); }
+    std::string error() override { return _device->error(); }
 
 private:
     struct Call {
@@ -41,10 +41,11 @@ private:
     void release();                  // sends the calls held back in this frame, and stops holding
     void endFrame(bool same);
 
-    std::unique_ptr<GpuDevice> _card;
-    std::vector<uint64_t> _hashes;  // of this frame's calls, then the rest of the last frame's
-    std::vector<Call> _held;        // calls of the unchanged frame, as far as they have come
-    size_t _next = 0;               // index into both
+    std::unique_ptr<GpuDevice> _device;
+    // Hashes of this frame's calls, followed by the previous frame's hashes that aren't replaced yet.
+    std::vector<uint64_t> _hashes;
+    std::vector<Call> _held;  // the calls held back so far in this frame
+    size_t _next = 0;         // index of the next call in both lists
     bool _holding = false, _same = true;
     Bytes _scene;
 };

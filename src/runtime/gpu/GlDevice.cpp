@@ -10,7 +10,8 @@
 namespace {
 
 constexpr int Slots = GpuState::Slots;
-constexpr GLenum UploadUnit = GL_TEXTURE0 + Slots;  // keeps the textures that are bound for drawing
+// Used only for uploads, so that the textures for drawing stay bound.
+constexpr GLenum UploadUnit = GL_TEXTURE0 + Slots;
 
 constexpr GLenum MaxAnisotropy = 0x84FE;  // GL_TEXTURE_MAX_ANISOTROPY_EXT
 
@@ -28,7 +29,8 @@ constexpr std::array<GLenum, 8> Actions{GL_DECR,   GL_DECR_WRAP, GL_INCR,    GL_
                                         GL_INVERT, GL_KEEP,      GL_REPLACE, GL_ZERO};
 constexpr std::array<GLenum, 4> Faces{GL_NONE, GL_BACK, GL_FRONT, GL_FRONT_AND_BACK};
 
-// GL's comparison constants are flags too, in another order: 1 less, 2 equal, 4 greater.
+// GL's comparison constants are GL_NEVER plus flags: 1 is less, 2 equal and 4 greater. GpuCompare has the
+// same 2 and 4, but 8 for less and 16 for not equal.
 GLenum comparison(GpuCompare compare) {
     const auto flags = static_cast<unsigned>(compare);
     return GL_NEVER + ((flags & 6) | (flags & 8 ? 1 : 0) | (flags & 16 ? 5 : 0));
@@ -45,7 +47,7 @@ struct Surface {
 
 struct GlTexture {
     GlName name;
-    Surface surface;  // for a render texture
+    Surface surface;  // only used by a render texture
     bool depth = false;
     int samples = 0;
     GlName resolved;  // framebuffer of the texture, if the surface is multisampled
@@ -54,9 +56,9 @@ struct GlTexture {
 struct GlBuffer {
     GlBuffer(GlName name, uint64_t id) : name(std::move(name)), id(id) {}
     GlName name;
-    uint64_t id;  // never used again, unlike `name`
+    uint64_t id;  // unique; GL may give the `name` of a deleted buffer to a new one
     bool uploaded = false;
-    // The vertex arrays that have this buffer as their first input, by all inputs and the index buffer.
+    // Vertex arrays whose first input is this buffer. The key contains all their inputs and the index buffer.
     using Key = std::array<uint64_t, Slots + 1>;
     std::vector<std::pair<Key, GlName>> arrays;
 };
@@ -72,11 +74,13 @@ GlBuffer& gl(const GpuBuffer& buffer) { return *static_cast<GlBuffer*>(buffer.ke
 GlProgram& gl(const GpuProgram& program) { return *static_cast<GlProgram*>(program.kept.get()); }
 
 constexpr const char* Head = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
-// A software renderer reads textures with this precision anyway, and would otherwise round the result.
+// Full precision costs a software renderer nothing: with less, it would read the same values and then round
+// them.
 constexpr const char* FullSamples = "precision highp sampler2D;\n";
 
-// cut() discards pixels whose alpha is below `edge`. With several samples per pixel, the alpha of the others
-// becomes their coverage: a step one pixel wide, however near the texture is.
+// cut() is a macro for shaders. It discards pixels whose alpha is below `edge`. The version for multisampling
+// (SoftCut) also smooths the edge: the alpha rises from 0 to 1 within one pixel of the screen, however close
+// the surface is, and determines how many samples of a pixel are covered.
 constexpr const char* HardCut = "#define cut(color, edge) if (color.a < edge) discard; color.a = 1.\n";
 constexpr const char* SoftCut = R"(
 #define cut(color, edge) \
@@ -84,7 +88,8 @@ constexpr const char* SoftCut = R"(
     if (color.a < .1) discard
 )";
 
-// Converts from our coordinates, where the first row is the top one and depth runs from 0 to 1.
+// Converts positions to GL's coordinates from ours, where the first row is the top one and depth runs from 0
+// to 1.
 constexpr const char* VertexTail = R"(
 #undef main
 void main() {
@@ -97,13 +102,14 @@ void main() {
 
 struct GlDevice::Inside {
     const GlContext context;
-    // If true, there is one sample per pixel, and one mipmap level per lookup.
+    // If true, multisampling is off and a texture lookup reads one mipmap level only, since more would be too
+    // slow.
     const bool softwareRenderer = FastSoftwareRendering::applies();
     bool compiled = false;  // a shader was compiled since the last frame
     std::array<GlName, 12> samplers;
     GlName scene;
     Surface back;
-    Surface picture;  // what was presented last
+    Surface picture;  // the picture that was presented last
     Revision presented;
     GpuState::Target target;
     bool hasTarget = false, hasVertices = false;
@@ -122,8 +128,8 @@ struct GlDevice::Inside {
                                      GL_LINEAR_MIPMAP_NEAREST,
                                      GL_NEAREST_MIPMAP_LINEAR,
                                      GL_LINEAR_MIPMAP_LINEAR};
-        // Reads one mipmap level at most. Samplers that ask for no more than that anyway read only one texel
-        // of it.
+        // Faster filters for a software renderer. None of them blends two mipmap levels. Of the four that use
+        // mipmaps, only the last one smooths within a level.
         constexpr GLint OneLevel[] = {GL_NEAREST,
                                       GL_LINEAR,
                                       GL_NEAREST_MIPMAP_NEAREST,
@@ -142,7 +148,7 @@ struct GlDevice::Inside {
                                 (softwareRenderer ? OneLevel : Smaller)[i % 6]);
             glSamplerParameteri(samplers[i], GL_TEXTURE_WRAP_S, wrap);
             glSamplerParameteri(samplers[i], GL_TEXTURE_WRAP_T, wrap);
-            // Otherwise ground seen at a flat angle is blurred.
+            // Without this, ground that is seen at a flat angle would be blurred.
             if (anisotropic && i % 6 == 5) glSamplerParameterf(samplers[i], MaxAnisotropy, 8);
         }
         scene = name<glGenBuffers, glDeleteBuffers>();
@@ -152,9 +158,10 @@ struct GlDevice::Inside {
         GlName texture = name<glGenTextures, glDeleteTextures>();
         glActiveTexture(UploadUnit);
         glBindTexture(GL_TEXTURE_2D, texture);
-        // Immutable storage also keeps samplers from reading levels that don't exist.
+        // Unlike glTexImage2D, this fixes the number of levels, so samplers never read levels that don't
+        // exist.
         glTexStorage2D(GL_TEXTURE_2D, levels, format, width, height);
-        if (glGetError() == GL_OUT_OF_MEMORY) throw Error("[GlDevice] no memory for a texture");
+        if (glGetError() == GL_OUT_OF_MEMORY) throw Error("[GlDevice] out of memory for a texture");
         for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
             glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -169,7 +176,7 @@ struct GlDevice::Inside {
         return buffer;
     }
 
-    // If `texture` is given, draws go directly into it.
+    // Creates a framebuffer to draw into. If `texture` is given, it becomes the colour attachment.
     Surface surface(int width, int height, int samples, bool depth, GLenum format, GLuint texture = 0) const {
         GLint maxSamples = 0;
         glGetIntegerv(GL_MAX_SAMPLES, &maxSamples);
@@ -188,7 +195,7 @@ struct GlDevice::Inside {
             surface.depth = renderbuffer(surface, samples, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
         }
         if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
-            throw Error("[GlDevice] nothing can be drawn in " + std::to_string(width) + " x " +
+            throw Error("[GlDevice] cannot create a framebuffer of " + std::to_string(width) + " x " +
                         std::to_string(height));
         }
         return surface;
@@ -212,15 +219,17 @@ struct GlDevice::Inside {
                           GL_NEAREST);
     }
 
-    // Saves phones from writing these pixels back to memory.
-    static void forget(const Surface& surface) {
+    // Tells the driver that these pixels are no longer needed, which saves phones from writing them back to
+    // memory.
+    static void invalidate(const Surface& surface) {
         constexpr GLenum Parts[] = {GL_DEPTH_STENCIL_ATTACHMENT, GL_COLOR_ATTACHMENT0};
         glBindFramebuffer(GL_READ_FRAMEBUFFER, surface.framebuffer);
         glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, surface.color ? 2 : 1, Parts);
     }
 
-    // A software renderer can fill the first triangles while the next ones are still being sent.
-    void pass(int corners) {
+    // Sends the draw calls to a software renderer in portions, so that it can fill the first triangles while
+    // the next ones are still being prepared.
+    void flushInPortions(int corners) {
         constexpr int Portion = 50'000;
         if (softwareRenderer && (sent += corners) >= Portion) {
             sent = 0;
@@ -232,7 +241,7 @@ struct GlDevice::Inside {
         if (const auto left = std::exchange(target, {}).texture; left && gl(*left).surface.framebuffer) {
             const GlTexture& texture = gl(*left);
             if (texture.surface.color) copy(texture.surface, texture.resolved);
-            forget(texture.surface);
+            invalidate(texture.surface);
         }
     }
 
@@ -283,7 +292,7 @@ struct GlDevice::Inside {
             glBindVertexArray(array);
             return true;
         }
-        if (arrays.size() >= 16) arrays.clear();  // most of them use deleted buffers
+        if (arrays.size() >= 16) arrays.clear();  // most of them belong to deleted buffers
         arrays.emplace_back(key, name<glGenVertexArrays, glDeleteVertexArrays>());
         glBindVertexArray(arrays.back().second);
         for (int slot = 0; slot < Slots; ++slot) {
@@ -307,7 +316,7 @@ struct GlDevice::Inside {
     static void sendCulling(GpuFaces faces) {
         enable(GL_CULL_FACE, faces != GpuFaces::None);
         if (faces != GpuFaces::None) glCullFace(Faces.at(static_cast<size_t>(faces)));
-        glFrontFace(GL_CW);  // counter-clockwise, before VertexTail has flipped the picture
+        glFrontFace(GL_CW);  // our front faces are counter-clockwise, but VertexTail flips the picture
     }
     static void sendDepth(const GpuState::Depth& depth) {
         glEnable(GL_DEPTH_TEST);
@@ -365,7 +374,8 @@ struct GlDevice::Inside {
             if (changes & (GpuChange::Texture | GpuChange::Sampler) << slot) {
                 const auto& texture = state.textures[slot];
                 auto [filter, mip, wrap] = state.samplers[slot];
-                // Otherwise a software renderer reads the whole texture for each pixel of a distant surface.
+                // A texture with one level needs no mipmap filter. A software renderer keeps it: for
+                // `mip` 1, OneLevel has a filter that reads one pixel, while GL_LINEAR reads four.
                 if (!softwareRenderer && texture && texture->levels == 1) mip = {};
                 glBindSampler(slot, samplers.at(filter + 2 * mip + 6 * wrap));
             }
@@ -389,7 +399,8 @@ void GlDevice::make(GpuTexture& texture) {
     made->name = _inside->texture(texture.width, texture.height, texture.levels,
                                   Formats.at(static_cast<size_t>(texture.format)));
     if (texture.format == GpuFormat::Plain && !texture.target) {
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_R, GL_BLUE);  // images have blue first
+        // Images store blue first, so red and blue are swapped.
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_R, GL_BLUE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, GL_RED);
     }
     texture.kept = std::move(made);
@@ -428,7 +439,8 @@ void GlDevice::make(GpuProgram& program, const std::string& vertex, const std::s
     GLint linked = 0;
     glGetProgramiv(made->name, GL_LINK_STATUS, &linked);
     if (!linked) failed("program", made->name, glGetProgramInfoLog);
-    // Otherwise the compiler's data about the shaders would stay in memory as long as the program.
+    // Detached shaders are freed now. Otherwise the compiler's data about them would stay in memory as long
+    // as the program.
     std::array<GLuint, 2> shaders{};
     glGetAttachedShaders(made->name, shaders.size(), nullptr, shaders.data());
     for (const GLuint shader : shaders) glDetachShader(made->name, shader);
@@ -444,7 +456,8 @@ void GlDevice::make(GpuProgram& program, const std::string& vertex, const std::s
         const GLint location = glGetUniformLocation(made->name, name);
         if (type == GL_SAMPLER_2D) {
             const int slot = name[0] == 't' && name[2] == 0 ? name[1] - '0' : -1;
-            if (slot < 0 || slot >= Slots) throw Error(std::string("[GlDevice] no texture slot ") + name);
+            if (slot < 0 || slot >= Slots)
+                throw Error(std::string("[GlDevice] a sampler must be named t0 to t7: ") + name);
             glUniform1i(location, slot);
         }
         for (const size_t stage : {0, 1}) {
@@ -482,7 +495,8 @@ void GlDevice::upload(GpuTexture& texture, std::span<const Span> levels) {
 void GlDevice::upload(GpuBuffer& buffer, Span bytes) {
     GlBuffer& target = gl(buffer);
     if (!target.name) return;
-    // For indices too: GL_ELEMENT_ARRAY_BUFFER would change the bound vertex array.
+    // Index buffers are uploaded like this, too, since binding them to GL_ELEMENT_ARRAY_BUFFER would change
+    // the bound vertex array.
     glBindBuffer(GL_ARRAY_BUFFER, target.name);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(bytes.size()), bytes.data(),
                  std::exchange(target.uploaded, true) ? GL_DYNAMIC_DRAW : GL_STATIC_DRAW);
@@ -520,11 +534,11 @@ void GlDevice::draw(const GpuState& state, uint32_t changes, int first, int coun
     if (!_inside->hasTarget || !_inside->hasVertices || !gl(*state.program).name) return;
     glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_SHORT,
                    reinterpret_cast<const void*>(first * sizeof(uint16_t)));
-    _inside->pass(count);
+    _inside->flushInPortions(count);
 }
 
 void GlDevice::present() {
-    if (std::exchange(_inside->compiled, false)) glReleaseShaderCompiler();  // it uses some megabytes
+    if (std::exchange(_inside->compiled, false)) glReleaseShaderCompiler();  // frees some megabytes
     _inside->leaveTexture();
     Surface &back = _inside->back, &picture = _inside->picture;
     if (!back.framebuffer) return;
@@ -539,7 +553,7 @@ void GlDevice::present() {
     } else {
         Inside::copy(back, picture.framebuffer);
     }
-    Inside::forget(back);
+    Inside::invalidate(back);
     if (_inside->softwareRenderer) glFlush();
     _inside->presented.change();
 }

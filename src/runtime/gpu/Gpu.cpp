@@ -25,7 +25,7 @@ void GpuContext::check(const char* what) {
 Ref<GpuTexture> GpuContext::make(GpuTexture made) {
     const int most = _device->maxTextureSize();
     if (made.width < 1 || made.height < 1 || (most && std::max(made.width, made.height) > most)) {
-        throw Error("[GpuContext] no texture of " + std::to_string(made.width) + " x " +
+        throw Error("[GpuContext] a texture cannot have the size " + std::to_string(made.width) + " x " +
                     std::to_string(made.height));
     }
     const auto texture = ::make<GpuTexture>(std::move(made));
@@ -58,7 +58,7 @@ int GpuContext::allLevels(int width, int height) {
 void GpuContext::upload(GpuTexture& texture, const Image& image) {
     if (texture.target || texture.format != GpuFormat::Plain || texture.width != image.width() ||
         texture.height != image.height()) {
-        throw Error("[GpuContext] the image does not fit the texture");
+        throw Error("[GpuContext] the image and the texture differ in size or format");
     }
     _device->upload(texture, image);
     check("upload of an image");
@@ -66,7 +66,8 @@ void GpuContext::upload(GpuTexture& texture, const Image& image) {
 void GpuContext::upload(GpuTexture& texture, const CompressedImage& image) {
     if (texture.target || texture.format != image.format || texture.width != image.width ||
         texture.height != image.height || texture.levels != static_cast<int>(image.levels.size())) {
-        throw Error("[GpuContext] the compressed image does not fit the texture");
+        throw Error(
+            "[GpuContext] the compressed image and the texture differ in size, format or mipmap levels");
     }
     _device->upload(texture, image.levels);
     check("upload of a compressed image");
@@ -98,7 +99,7 @@ void GpuContext::setVertexBufferAt(int slot, const Ref<GpuBuffer>& buffer, int o
 void GpuContext::setRenderToTexture(const Ref<GpuTexture>& texture, bool depth, int samples) {
     auto& target = _state.target;
     if (target.texture == texture && target.depth == depth && target.samples == samples) return;
-    if (texture && !texture->target) throw Error("[GpuContext] this texture cannot be drawn into");
+    if (texture && !texture->target) throw Error("[GpuContext] this is not a render texture");
     target = {texture, depth, samples};
     _changes |= GpuChange::Target;
 }
@@ -153,7 +154,7 @@ void Stage3D::request(const std::string& profile) {
     _profile = profile;
     _coming = make<GpuContext>(_open(profile));
     rt().loop.post([stage = Weak(this), context = _coming] {
-        if (!stage || stage->_coming != context) return;  // lost again meanwhile
+        if (!stage || stage->_coming != context) return;  // this context was lost in the meantime
         stage->_context = std::move(stage->_coming);
         stage->onCreated.tell();
     });
@@ -168,7 +169,7 @@ void Stage3D::loseContext() {
 }
 
 void Stage3D::renew() {
-    if (!_context && !_coming) return;  // none has been requested yet
+    if (!_context && !_coming) return;  // no context has been requested yet
     if (_context) _context->dispose();
     try {
         request(_profile);

@@ -16,7 +16,7 @@ void Application::openUrl(const std::string& url) {
     if (url.starts_with("https://") || url.starts_with("http://")) {
         browse(url);
     } else {
-        logLine("[Application] not opened, for it is no web address: " + url);
+        logLine("[Application] did not open this, since it is not a web address: " + url);
     }
 }
 
@@ -32,9 +32,11 @@ void trimMemory() {
 
 void returnLargeBlocksAtOnce() {
 #ifdef __GLIBC__
-    // By default glibc raises this threshold with each picture that is freed, and then keeps them all.
+    // Blocks above this size go back to the system when they are freed. By default glibc raises the threshold
+    // whenever a large picture is freed, and would then keep the memory of later pictures.
     mallopt(M_MMAP_THRESHOLD, 512 << 10);
-    // The call above also fixes this threshold, so low that each frame would fetch its scratch memory anew.
+    // The call above also fixes M_TRIM_THRESHOLD at 128 KiB, which is too low: each frame would return its
+    // temporary memory to the system and request it again.
     mallopt(M_TRIM_THRESHOLD, 8 << 20);
 #endif
 }

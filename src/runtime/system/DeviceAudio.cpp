@@ -21,23 +21,24 @@ namespace {
 
 constexpr int Rate = 44100, Channels = 2, BufferFrames = 1024;
 constexpr size_t MaxVoices = 64;
-constexpr float FadeInSeconds = 0.4f,  // fades in from silence
-    FadeOutSeconds = 0.18f,            // fades out when the volume is lowered, in steps of a buffer
-    LoopFadeOutSeconds = 0.4f;         // fades out a stopped loop
+constexpr float FadeInSeconds = 0.4f,  // from silence to full volume
+    FadeOutSeconds = 0.18f,            // from full volume to silence, when the volume is lowered
+    LoopFadeOutSeconds = 0.4f;         // the same for a loop that is stopped
 
-// Larger MP3 files (more than about two seconds) are decoded while they play, since a minute would take 10
+// Larger MP3 files (more than about two seconds) are decoded while they play, since a decoded minute takes 10
 // MB. Shots and hits are shorter and decoded in advance, since many play at once.
 constexpr size_t LargestDecoded = 32 << 10;
 
-// Written once, before `ready` is set. Has either samples or an MP3 file.
+// A sound file: either decoded samples or an MP3 file. Written once, before `ready` is set.
 struct Recording : Sound {
     std::vector<int16_t> samples;
-    size_t channels = Channels;  // 2: left and right interleaved; 1: the same for both
+    size_t channels = Channels;  // 2: left and right samples in turn; 1: one sample for both
     Bytes mp3;
     std::atomic<bool> ready = false;
 };
 
-// Fields that both threads use during playback are atomic.
+// A sound that is playing. Fields that both the main thread and the audio thread use during playback are
+// atomic.
 struct Playing : Voice {
     Ref<Recording> sound;
     int loops = 0;
@@ -45,13 +46,15 @@ struct Playing : Voice {
     std::atomic<size_t> at = 0;
     std::atomic<float> left = 1, right = 1;
     std::atomic<bool> stopped = false;
-    std::atomic<bool> tuned = false;      // playback waits for this, or a muted sound would begin with a blip
-    float heardLeft = 0, heardRight = 0;  // audio thread only
-    float loudest = 0;                    // audio thread only: the highest volume so far
-    bool begun = false;                   // audio thread only
-    std::optional<Mp3Reader> reader;      // audio thread only
+    // True once the volume is known. Playback waits for this, since a muted sound would be heard briefly
+    // otherwise.
+    std::atomic<bool> hasVolume = false;
+    float heardLeft = 0, heardRight = 0;  // used only by the audio thread
+    float loudest = 0;                    // the highest volume so far; used only by the audio thread
+    bool begun = false;                   // used only by the audio thread
+    std::optional<Mp3Reader> reader;      // used only by the audio thread
 
-    // Reads interleaved samples from that frame on; returns the number of frames.
+    // Reads interleaved samples, beginning at `frame`. Returns the number of frames read.
     size_t read(size_t frame, std::span<int16_t> out) {
         if (!sound->mp3.empty()) {
             if (!reader) reader.emplace(sound->mp3, Rate);
@@ -70,7 +73,7 @@ struct Playing : Voice {
     void set(float volume, float pan) override {
         left = volume * std::min(1.f, 1 - pan);
         right = volume * std::min(1.f, 1 + pan);
-        tuned = true;
+        hasVolume = true;
     }
     int64_t positionMs() const override { return static_cast<int64_t>(at * 1000 / Rate); }
     void stop() override {
@@ -79,15 +82,16 @@ struct Playing : Voice {
     }
 };
 
-// SDL_mixer decodes and owns the device. Mixing is done here, since its channels have neither a position nor
-// a start offset, and report their end on the audio thread.
+// Uses SDL_mixer to decode files and to open the sound device, but not for mixing: its channels can't start
+// in the middle of a sound or tell how far they have played, and report their end on the audio thread.
 class DeviceAudio : public Audio {
 public:
     DeviceAudio(EventLoop& loop, Files& files) : _loop(loop), _files(files) {
         if (!open()) {
-            logLine("no sound device, playing in silence");
+            logLine("[Audio] no sound device found, so no sound will be heard");
             SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
-            if (!open()) throw Error(std::string("[Audio] not even a silent device: ") + SDL_GetError());
+            if (!open())
+                throw Error(std::string("[Audio] cannot open the silent dummy device: ") + SDL_GetError());
         }
         Mix_HookMusic(
             [](void* self, uint8_t* out, int bytes) { static_cast<DeviceAudio*>(self)->mix(out, bytes); },
@@ -104,7 +108,8 @@ public:
         auto sound = make<Recording>();
         _decoder->add([sound, packed = _files.read(Root::App, path), path]() mutable {
             if (packed) decode(unlzma(std::move(*packed)).bytes, *sound);
-            if (sound->samples.empty() && sound->mp3.empty()) logLine("[Audio] not a sound: " + path);
+            if (sound->samples.empty() && sound->mp3.empty())
+                logLine("[Audio] missing, damaged or not a sound file: " + path);
             sound->ready = true;
         });
         return sound;
@@ -120,15 +125,15 @@ public:
         if (std::ranges::count_if(_voices, [](const auto& v) { return !v->stopped; }) >= int(MaxVoices))
             return nullptr;
         _voices.push_back(voice);
-        _loop.post([voice] { voice->tuned = true; });
+        _loop.post([voice] { voice->hasVolume = true; });
         return voice;
     }
 
 private:
     static bool open() {
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-        // Checked first, since ALSA logs a page of complaints about a missing card. SDL converts our format
-        // to the device's.
+        // Looks for a device first, since ALSA logs a page of errors if there is none. SDL converts our
+        // format to the device's.
         if (SDL_GetNumAudioDevices(0) != 0 &&
             Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, Channels, BufferFrames, nullptr, 0) == 0)
             return true;
@@ -143,7 +148,8 @@ private:
             sound.mp3 = std::move(file);
             return;
         }
-        // Accepts only the formats that the client ships: SDL would try synthesizers on anything else.
+        // Accepts only the formats that the client ships. For any other file, SDL would try its MIDI
+        // synthesizers.
         if (!isMp3 && head != "RIFF" && head != "OggS") return;
         Mix_Chunk* chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
         if (!chunk) return;
@@ -167,7 +173,7 @@ private:
                 voice->left = voice->right = 0;
                 return !voice->begun || !add(*voice, frames) || voice->heardLeft + voice->heardRight == 0;
             }
-            if (!voice->sound->ready || !voice->tuned || add(*voice, frames)) return false;
+            if (!voice->sound->ready || !voice->hasVolume || add(*voice, frames)) return false;
             // `ended` is called on the main thread, unless the voice is stopped before that.
             _loop.post([voice] {
                 if (const Task ended = std::exchange(voice->ended, nullptr)) ended();
@@ -194,15 +200,15 @@ private:
         _gain = wanted;
     }
 
-    // Mixes in one buffer of the voice; returns false once it has ended.
+    // Adds the voice's next `frames` frames to _sum. Returns false once the voice has ended.
     bool add(Playing& voice, size_t frames) {
         if (!std::exchange(voice.begun, true) && voice.loops == 0 && voice.at == 0) {
             voice.heardLeft = voice.left;
             voice.heardRight = voice.right;
         }
-        // Volume changes are gradual, since a jump would click. Loops (an engine takes a moment to start) and
-        // sounds that start in their middle fade in from silence. A stopped loop fades out slowly, any other
-        // stopped sound within this buffer.
+        // The volume changes gradually, since a sudden change would be heard as a click. Loops, such as
+        // engines, and sounds that start in their middle fade in from silence. A stopped loop fades out
+        // slowly; any other stopped sound is silent at the end of this buffer.
         voice.loudest = std::max({voice.loudest, voice.left.load(), voice.right.load()});
         const float all = voice.loudest * float(frames) / Rate, up = all / FadeInSeconds,
                     down = !voice.stopped     ? all / FadeOutSeconds

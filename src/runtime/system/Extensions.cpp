@@ -10,7 +10,8 @@ Extension* Extensions::start(const std::string& fullName) {
         try {
             entry->second = factory->second();
         } catch (...) {
-            logLines("[Extensions] " + fullName + " does not start: " + describe(std::current_exception()));
+            logLines("[Extensions] " + fullName +
+                     " cannot be started: " + describe(std::current_exception()));
         }
     }
     return entry->second.get();
@@ -18,5 +19,5 @@ Extension* Extensions::start(const std::string& fullName) {
 
 // Omits the exception's message, which may contain keys, tokens and receipts.
 void Extensions::logFailure(const std::string& fullName) {
-    logLine("[Extensions] " + fullName + " has failed");
+    logLine("[Extensions] a call to " + fullName + " has failed");
 }

@@ -20,7 +20,7 @@ fs::path appFolder() {
         for (fs::path up = program ? program.get() : "."; up.has_relative_path(); up = up.parent_path()) {
             if (fs::is_directory(up / "app/fonts")) return up / "app";
         }
-        throw Error("[Files] no application folder beside the program");
+        throw Error("[Files] there is no application folder \"app\" beside the program or above it");
     }();
     return folder;
 }
@@ -41,8 +41,8 @@ std::optional<std::string> safeName(std::string_view name) {
     return safe;
 }
 
-// Prefix of a file that is being written; the writing thread's id follows. It lies directly in its root, so
-// that the next start finds and removes it if the writer was killed.
+// The name of a file that is being written consists of this prefix and the thread's id. The file lies
+// directly in its root, where the next start finds and removes it if the program was killed.
 static constexpr std::string_view Unfinished = ".writing-";
 
 DiskFiles::DiskFiles(fs::path app, fs::path storage, fs::path cache)
@@ -174,7 +174,7 @@ std::optional<Json> fieldsOf(const std::optional<Bytes>& file) {
 }  // namespace
 
 std::optional<Json> DeviceSettings::load(const std::string& store) {
-    // A file that exists but can't be read at the moment is not replaced.
+    // A file that exists but can't be read at the moment is not replaced. Its copy is used instead.
     if (_files.exists(Root::Storage, fileOf(store)) && !_files.read(Root::Storage, fileOf(store)))
         return fieldsOf(_files.read(Root::Storage, copyOf(store)));
     const auto file = read(fileOf(store)), copy = read(copyOf(store));

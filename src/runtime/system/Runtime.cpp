@@ -7,7 +7,7 @@ Runtime* present = nullptr;
 }
 
 Runtime& rt() {
-    if (!present) throw Error("[Runtime] asked for before main or a test has set one up");
+    if (!present) throw Error("[Runtime] rt() was called without a RuntimeScope");
     return *present;
 }
 

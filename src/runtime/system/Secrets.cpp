@@ -19,9 +19,10 @@ class SecretStore::LockedText {
 public:
     explicit LockedText(const Secret& secret) : _size(secret.reveal().size()) {
         void* memory = mmap(nullptr, _size, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
-        if (memory == MAP_FAILED) throw Error("[Secrets] no memory");
+        if (memory == MAP_FAILED) throw Error("[Secrets] out of memory");
         _text = static_cast<char*>(memory);
-        if (mlock(_text, _size) != 0) logLine("[Secrets] the system locks no memory for us");
+        if (mlock(_text, _size) != 0)
+            logLine("[Secrets] cannot lock memory, so a password may be swapped to the disk");
 #ifdef MADV_DONTDUMP
         madvise(_text, _size, MADV_DONTDUMP);
 #endif
@@ -50,7 +51,8 @@ void SecretStore::save(const std::string& name, Secret secret, std::function<voi
              _thisRun.erase(name);
              if (!stored) {
                  _thisRun.try_emplace(name, secret);
-                 logLine("[Secrets] no running, unlocked service: " + name + " is kept for this run only");
+                 logLine("[Secrets] no unlocked keyring, so " + name +
+                         " is kept only until the program ends");
              }
              done(stored ? Persistence::Stored : Persistence::ThisRunOnly);
          }});
@@ -88,7 +90,7 @@ void SecretStore::askNext() {
     _loop.after(3000, [settle] { settle(std::nullopt); });
 }
 
-// Called by the keyring's reply and by the timeout; the first call counts.
+// Called by the keyring's reply and by the timeout. Only the first of the two calls has an effect.
 void SecretStore::settle(uint64_t question, const Reply& reply) {
     if (question != _asked || _questions.empty()) return;
     const auto answer = std::move(_questions.front().answer);

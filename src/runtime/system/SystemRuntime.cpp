@@ -41,8 +41,8 @@ private:
         std::string opener = "xdg-open", page = url;
         char* const words[] = {opener.data(), page.data(), nullptr};
         pid_t process = 0;
-        // The browser may outlive this program. If it inherited our connections they would stay open, and the
-        // hall wouldn't notice that the player has left.
+        // The browser may outlive this program. If it inherited our connections, they would stay open, and
+        // the game server wouldn't notice that the player has left.
         posix_spawn_file_actions_t closing;
         posix_spawn_file_actions_init(&closing);
         posix_spawn_file_actions_addclosefrom_np(&closing, STDERR_FILENO + 1);
@@ -61,7 +61,7 @@ private:
             onBrowseFailed(url);
     }
     void onBrowseFailed(const std::string& url) const {
-        logLine("no browser opens " + url);
+        logLine("[Application] no browser could open " + url);
         if (_program.onBrowseFailed) _program.onBrowseFailed(url);
     }
 
@@ -81,7 +81,8 @@ struct Screen : Tracked {
     const Subscription frames = rt().loop.onFrame([this] { frame(); });
 
     Screen(const std::string& title, int width, int height) : window(title, width, height) {
-        // On a desktop the player can give the window any shape, and the interface would be stretched to it.
+        // On a desktop the player can resize the window freely. The stage in it keeps its aspect ratio, with
+        // black bars beside it, so that the interface isn't stretched.
         if (stage.hasCursor()) window.keepShape(double(width) / height);
         window.onClose = [] { rt().app.exit(0); };
         stage.onActivate.add(this, [] { rt().app.activate.tell(); });
@@ -117,12 +118,13 @@ struct Outside : Sockets {
 
 std::filesystem::path userData(const std::string& folder) {
     const std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath("", folder.c_str()), SDL_free);
-    if (!path) throw Error(std::string("[Runtime] no folder for the user's data: ") + SDL_GetError());
+    if (!path)
+        throw Error(std::string("[Runtime] cannot create the folder for the user's data: ") + SDL_GetError());
     return path.get();
 }
 
-// SDL turns an interrupt signal into SDL_QUIT. SIGPIPE must not end the program when the reader of its output
-// has ended. It gets an empty handler, since a browser that we open would inherit SIG_IGN.
+// SDL turns an interrupt signal into SDL_QUIT. SIGPIPE would end the program when nobody reads its output any
+// more, so it gets an empty handler, not SIG_IGN, which a browser that we open would inherit.
 struct SdlEvents {
     SdlEvents() {
         signal(SIGPIPE, [](int) {});
@@ -168,8 +170,8 @@ SystemRuntime::SystemRuntime(const Program& program)
     : _inside(std::make_unique<Inside>(program, userData(program.folder))) {}
 SystemRuntime::~SystemRuntime() = default;
 
-// Keeps the connection open: a display server restarts when its only client disconnects, and may not be back
-// when the window opens.
+// Doesn't disconnect from the display server: some display servers restart when their only client
+// disconnects, and may not be ready again when the window opens.
 bool SystemRuntime::hasDisplay() const {
     if (!_inside->seesDisplay && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     _inside->seesDisplay = true;

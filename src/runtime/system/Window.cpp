@@ -15,7 +15,7 @@ namespace {
 constexpr double UsualDpi = 96;
 constexpr double LongestStage = 4096;  // pixels; not every GPU can draw a larger picture
 
-// SDL's letter codes are lowercase: an "a" is 97, which is a keypad key here.
+// Converts SDL's key code to ours. For the A key, SDL has 97 (a lowercase letter), and we have 65.
 uint32_t codeOf(SDL_Keycode name) {
     if (name >= SDLK_a && name <= SDLK_z) return static_cast<uint32_t>(name - SDLK_a + 'A');
     if (name >= SDLK_0 && name <= SDLK_9) return static_cast<uint32_t>(name);
@@ -72,8 +72,8 @@ uint32_t codeOf(SDL_Keycode name) {
     }
 }
 
-// Uses the character on the key or, if we have no code for that (a Cyrillic letter, an accented one on a
-// digit's key), the key's position on a US keyboard.
+// Uses the character on the key. If we have no code for it, such as for a Cyrillic letter, uses the key's
+// position on a US keyboard.
 uint32_t codeOf(const SDL_Keysym& key) {
     const uint32_t code = codeOf(key.sym);
     return code ? code : codeOf(SDL_GetKeyFromName(SDL_GetScancodeName(key.scancode)));
@@ -87,8 +87,8 @@ struct SystemClipboard : Clipboard {
     void write(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
 };
 
-// On a smaller screen the window shrinks, keeping its aspect ratio, so that all of it is visible below its
-// title bar.
+// Returns the size of the window. On a smaller screen the window shrinks, keeping its aspect ratio, so that
+// all of it is visible below its title bar.
 SDL_Point fitted(int width, int height) {
     constexpr int TitleBar = 40;
     SDL_Rect usable;
@@ -105,16 +105,17 @@ SDL_Point fitted(int width, int height) {
 struct Window::Inside {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
-    Ref<bool> standing;
+    Ref<bool> contextExists;
     unsigned (*resetStatus)() = nullptr;
 
     void adopt(SDL_GLContext fresh) {
-        if (standing) *standing = false;
+        if (contextExists) *contextExists = false;
         context = fresh;
-        if (!context) throw Error(std::string("[Window] no OpenGL ES 3 context: ") + SDL_GetError());
-        standing = make<bool>(true);
+        if (!context)
+            throw Error(std::string("[Window] cannot create an OpenGL ES 3 context: ") + SDL_GetError());
+        contextExists = make<bool>(true);
         ++redrawRequests;
-        SDL_GL_SetSwapInterval(0);  // the loop paces the frames
+        SDL_GL_SetSwapInterval(0);  // no vsync: the event loop sets the frame rate
         resetStatus = reinterpret_cast<unsigned (*)()>(SDL_GL_GetProcAddress("glGetGraphicsResetStatusKHR"));
     }
 
@@ -127,7 +128,7 @@ struct Window::Inside {
         return static_cast<int>(place - fingers.begin());
     }
     void tell(Stage& stage, const SDL_Event& event);
-    glm::dvec2 pixelsAUnit() const;  // per unit of the window's coordinates, which mouse events use
+    glm::dvec2 pixelsPerUnit() const;  // converts SDL's coordinates of mouse events to pixels
     Box stageArea() const;
     glm::dvec2 onStage(glm::dvec2 pixel) const;
     void mouse(Stage& stage, PointerEvent::Phase phase, int x, int y);
@@ -140,10 +141,10 @@ struct Window::Inside {
     std::optional<double> shape;  // the stage's aspect ratio
     bool mouseDown = false;
     uint32_t redrawRequests = 0;
-    double wheel = 0;  // turned, but less than a whole notch so far
+    double wheel = 0;  // fraction of a notch that was turned, but not reported yet
 };
 
-glm::dvec2 Window::Inside::pixelsAUnit() const {
+glm::dvec2 Window::Inside::pixelsPerUnit() const {
     glm::ivec2 units{1, 1}, pixels{1, 1};
     SDL_GetWindowSize(window, &units.x, &units.y);
     SDL_GL_GetDrawableSize(window, &pixels.x, &pixels.y);
@@ -166,7 +167,7 @@ glm::dvec2 Window::Inside::onStage(glm::dvec2 pixel) const {
 }
 
 void Window::Inside::mouse(Stage& stage, PointerEvent::Phase phase, int x, int y) {
-    const glm::dvec2 at = onStage(glm::dvec2(x, y) * pixelsAUnit());
+    const glm::dvec2 at = onStage(glm::dvec2(x, y) * pixelsPerUnit());
     if (!stage.touchMode()) return stage.pointer({PointerEvent::Kind::Mouse, phase, 0, at.x, at.y});
     // In touch mode the mouse acts as a finger, so moves without a pressed button are ignored.
     if (phase != PointerEvent::Phase::Move) mouseDown = phase == PointerEvent::Phase::Down;
@@ -188,7 +189,7 @@ void Window::Inside::showKeyboard(const std::optional<Box>& wanted) {
     if (wanted == typing) return;
     if (!wanted) SDL_StopTextInput();
     if (wanted) {
-        const glm::dvec2 unit = pixelsAUnit();
+        const glm::dvec2 unit = pixelsPerUnit();
         const Box area = stageArea();
         const SDL_Rect place{
             static_cast<int>((area.x + wanted->x) / unit.x), static_cast<int>((area.y + wanted->y) / unit.y),
@@ -220,7 +221,7 @@ void Window::Inside::tell(Stage& stage, const SDL_Event& event) {
             wheel -= notches;
             int x = 0, y = 0;
             SDL_GetMouseState(&x, &y);
-            const glm::dvec2 at = onStage(glm::dvec2(x, y) * pixelsAUnit());
+            const glm::dvec2 at = onStage(glm::dvec2(x, y) * pixelsPerUnit());
             stage.wheel({at.x, at.y, notches});
             break;
         }
@@ -284,7 +285,7 @@ void Window::poll(Stage& stage) {
         if (event.type == SDL_QUIT) {
             if (onClose) onClose();
         } else if (event.type == SDL_RENDER_DEVICE_RESET) {
-            _inside->adopt(SDL_GL_GetCurrentContext());  // SDL has already replaced it
+            _inside->adopt(SDL_GL_GetCurrentContext());  // SDL has already created the new context
             onNewContext.tell();
         } else {
             _inside->tell(stage, event);
@@ -296,13 +297,14 @@ void Window::poll(Stage& stage) {
 }
 
 Window::Window(const std::string& title, int width, int height) : _inside(new Inside) {
-    // Otherwise SDL reports each tap also as a click, and each click also as a tap.
+    // Without these two hints, SDL would report each tap also as a click, and each click also as a tap.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
-    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else long compositions are cut off
+    // Without this hint, long texts that are being composed would be cut off.
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-        throw Error(std::string("[Window] no display: ") + SDL_GetError());
+        throw Error(std::string("[Window] cannot connect to a display: ") + SDL_GetError());
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -326,13 +328,13 @@ Window::Window(const std::string& title, int width, int height) : _inside(new In
         SDL_DestroyWindow(_inside->window);
         opened = open(0);
     }
-    if (!opened) throw Error(std::string("[Window] no window: ") + SDL_GetError());
+    if (!opened) throw Error(std::string("[Window] cannot open a window: ") + SDL_GetError());
     SDL_ShowWindow(_inside->window);
-    SDL_StopTextInput();  // on a desktop it is on from the start
+    SDL_StopTextInput();  // on a desktop, SDL starts with text input switched on
 }
 
 Window::~Window() {
-    *_inside->standing = false;
+    *_inside->contextExists = false;
     SDL_GL_DeleteContext(_inside->context);
     SDL_DestroyWindow(_inside->window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -368,7 +370,7 @@ bool Window::hasCursor() const {
 
 uint32_t Window::redrawRequests() const { return _inside->redrawRequests; }
 
-GlContext Window::context() const { return _inside->standing; }
+GlContext Window::context() const { return _inside->contextExists; }
 
 void Window::swap() {
     SDL_GL_SwapWindow(_inside->window);

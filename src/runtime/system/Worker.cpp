@@ -22,37 +22,37 @@ Worker::~Worker() {
         const std::lock_guard lock(_mutex);
         _ending = true;
     }
-    for (Line& line : _lines) {
-        line.more.notify_all();
-        for (std::thread& thread : line.threads) thread.join();
+    for (Queue& queue : _queues) {
+        queue.more.notify_all();
+        for (std::thread& thread : queue.threads) thread.join();
     }
 }
 
 void Worker::add(Task work, Task then, Lane lane) {
     const size_t maxThreads = lane == Files ? 1 : std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u);
-    Line& line = _lines[lane];
+    Queue& queue = _queues[lane];
     {
         const std::lock_guard lock(_mutex);
-        line.jobs.push_back({std::move(work), std::move(then)});
-        if (line.threads.size() < std::min(maxThreads, line.jobs.size()))
-            line.threads.emplace_back([this, &line] { serve(line); });
+        queue.jobs.push_back({std::move(work), std::move(then)});
+        if (queue.threads.size() < std::min(maxThreads, queue.jobs.size()))
+            queue.threads.emplace_back([this, &queue] { serve(queue); });
     }
-    line.more.notify_one();
+    queue.more.notify_one();
 }
 
-void Worker::serve(Line& line) {
+void Worker::serve(Queue& queue) {
     std::unique_lock lock(_mutex);
     for (;;) {
-        line.more.wait(lock, [&] { return _ending || line.taken < line.jobs.size(); });
+        queue.more.wait(lock, [&] { return _ending || queue.taken < queue.jobs.size(); });
         if (_ending) return;
-        Job& job = line.jobs[line.taken++];  // stays valid when jobs are added to a deque
+        Job& job = queue.jobs[queue.taken++];  // the reference stays valid when jobs are added to the deque
         lock.unlock();
         attempt(std::exchange(job.work, {}));
         lock.lock();
         job.finished = true;
-        for (; line.taken > 0 && line.jobs.front().finished; --line.taken) {
-            if (const Task& then = line.jobs.front().then) attempt(then);
-            line.jobs.pop_front();
+        for (; queue.taken > 0 && queue.jobs.front().finished; --queue.taken) {
+            if (const Task& then = queue.jobs.front().then) attempt(then);
+            queue.jobs.pop_front();
         }
     }
 }

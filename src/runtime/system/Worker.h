@@ -8,15 +8,15 @@
 
 #include "runtime/base/EventLoop.h"
 
-// Threads for work that would delay a frame. Files are unpacked one after the other. Pictures have a lane of
-// their own, where several are decoded at once and no file waits behind them.
+// Threads for work that would delay a frame. There are two queues ("lanes"): files are unpacked one after the
+// other, while several pictures are decoded at once.
 class Worker {
 public:
     enum Lane { Files, Pictures };
 
     ~Worker();  // waits for the running jobs and drops the others
-    // Within a lane, `then` is called in the order of adding, on one of the threads. It must be short, since
-    // it blocks both lanes.
+    // Runs `work` on one of the threads. Afterwards, one of the threads calls `then`; within a lane, this
+    // happens in the order in which the jobs were added. `then` must be short, since it blocks both lanes.
     void add(Task work, Task then = {}, Lane lane = Files);
 
 private:
@@ -24,16 +24,16 @@ private:
         Task work, then;
         bool finished = false;
     };
-    struct Line {
+    struct Queue {
         std::deque<Job> jobs;
         size_t taken = 0;  // number of jobs at the front that are running or finished
         std::condition_variable more;
         std::vector<std::thread> threads;
     };
-    void serve(Line& line);
+    void serve(Queue& queue);
 
     std::mutex _mutex;
-    std::array<Line, 2> _lines;
+    std::array<Queue, 2> _queues;
     bool _ending = false;
 };
 

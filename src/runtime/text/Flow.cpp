@@ -4,17 +4,18 @@
 #include "runtime/text/Fonts.h"
 
 void FlowList::insert(size_t index, Ref<FlowItem> item) {
-    if (index > _items.size()) throw Error("[FlowList] no place " + std::to_string(index));
+    if (index > _items.size()) throw Error("[FlowList] cannot insert at index " + std::to_string(index));
     _items.insert(_items.begin() + static_cast<std::ptrdiff_t>(index), std::move(item));
 }
 
 void FlowList::removeAt(size_t index) {
-    if (index >= _items.size()) throw Error("[FlowList] no item " + std::to_string(index));
+    if (index >= _items.size())
+        throw Error("[FlowList] there is no item with index " + std::to_string(index));
     _items.erase(_items.begin() + static_cast<std::ptrdiff_t>(index));
 }
 
-// Takes the taps on a link's words. It lives as long as the link is shown, so that a press survives a
-// compose().
+// Receives the taps on a link's words. compose() reuses it, so that a tap still counts if the text is laid
+// out again during the press.
 class FlowView::LinkArea : public NodeGroup {
 public:
     std::vector<Box> words;
@@ -24,7 +25,7 @@ public:
             if (const auto tap = link->onTap) tap();
         };
     }
-    Box contentBox() const override { return {}; }  // empty, since the lines already contain the words
+    Box contentBox() const override { return {}; }  // empty: the lines already give the view its size
     bool hit(glm::dvec2 own) const override {
         return std::ranges::any_of(words, [&](const Box& box) { return box.contains(own); });
     }

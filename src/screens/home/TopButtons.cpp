@@ -33,12 +33,13 @@ constexpr auto PersonalTab = USERSTATISTICS_UI_TYPE::USER_STATISTICS_MODE,
 
 }  // namespace
 
-// Returns true if the player is in a team or in the queue. Asks whether to leave it, and then calls `retry`.
+// If the player is in a team or in the queue, returns true and asks whether to leave it. After a yes, calls
+// `retry`.
 bool TopUIBase::askToLeaveMatching(void (TopUIBase::*retry)()) {
     return battles().checkInTeamAndOnMatch({this, retry});
 }
 
-bool TopUIBase::isOnGuardedPage() const { return _ui == BattlePage.name || _ui == StorePage.name; }
+bool TopUIBase::isOnBattleOrStorePage() const { return _ui == BattlePage.name || _ui == StorePage.name; }
 
 // --- Back ---
 
@@ -90,7 +91,7 @@ void TopUIBase::onFundTextClicked() {
 }
 
 void TopUIBase::onMailButtonClicked() {
-    if (isCamera || (isOnGuardedPage() && askToLeaveMatching(&TopUIBase::onMailButtonClicked))) return;
+    if (isCamera || (isOnBattleOrStorePage() && askToLeaveMatching(&TopUIBase::onMailButtonClicked))) return;
     if (lobby().isBehind(MailPage.name)) return onBackButtonClicked();
     if (!lobby().has(MailPage.name)) lobby().enterMailUI();
 }
@@ -129,13 +130,13 @@ void TopUIBase::enterStatistics() {
 }
 
 void TopUIBase::onUserButtonClicked() {
-    if (isCamera || (isOnGuardedPage() && askToLeaveMatching(&TopUIBase::enterStatistics))) return;
+    if (isCamera || (isOnBattleOrStorePage() && askToLeaveMatching(&TopUIBase::enterStatistics))) return;
     enterStatistics();
     if (_islockExceptByUserButton) unlockExceptByUserButton();
 }
 
 void TopUIBase::onvVipTextClicked() {
-    if (isCamera || (isOnGuardedPage() && askToLeaveMatching(&TopUIBase::onvVipTextClicked))) return;
+    if (isCamera || (isOnBattleOrStorePage() && askToLeaveMatching(&TopUIBase::onvVipTextClicked))) return;
     if (!backToProfile(EliteTab)) lobby().enterUserStatisticsUI(EliteTab);
     vip().checkVipTip2();
 }

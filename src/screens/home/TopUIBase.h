@@ -35,7 +35,7 @@ public:
     void refresh() override;
 
 private:
-    // One second of the experience bar's animation, in fractions of its width.
+    // One second of the experience bar's animation. `start` and `end` are fractions of the bar's width.
     struct Segment {
         double start, end;
         bool levelsUp;
@@ -66,11 +66,11 @@ private:
     void enterStatistics();
     bool backToProfile(USERSTATISTICS_UI_TYPE mode);
     bool askToLeaveMatching(void (TopUIBase::*retry)());
-    bool isOnGuardedPage() const;
+    bool isOnBattleOrStorePage() const;
     void unlockExceptByUserButton();
     void vipTipsLockScreen();
 
-    std::string _ui;  // the name of the page below
+    std::string _ui;  // the name of the current page, which is below this bar
     uint32_t _level_now = 0;
     std::deque<Segment> _exp_vector;  // the first one is playing
     bool _islockExceptByUserButton = false;

@@ -19,7 +19,7 @@ std::string picture(uint32_t edition, double zoom) {
         case PLATFORM_SDK_TYPE::PF_FARROWBY:
             return "Lumbrake" + size + "_Farrowby";
         default:
-            throw Error("[PennarilSplashUI] edition " + std::to_string(edition) + " has none");
+            throw Error("[PennarilSplashUI] edition " + std::to_string(edition) + " has no publisher logo");
     }
 }
 

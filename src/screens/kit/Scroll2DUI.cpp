@@ -11,7 +11,8 @@ Scroll2DUI::Scroll2DUI(uint32_t heightTemp, uint32_t widthTemp, uint32_t lineCou
 
 void Scroll2DUI::reSetScroll(uint32_t heightTemp, uint32_t widthTemp, uint32_t lineCount, uint32_t maskWidth,
                              uint32_t maskHeight, std::optional<PrevScrollStatus> prevScrollStatus) {
-    if (!heightTemp || !lineCount) throw Error("[Scroll2DUI] rows need a height and a column");
+    if (!heightTemp || !lineCount)
+        throw Error("[Scroll2DUI] the row height and the number of columns must not be 0");
     _heightTemp = heightTemp;
     _widthTemp = widthTemp;
     _lineCount = lineCount;
@@ -24,7 +25,7 @@ void Scroll2DUI::reSetScroll(uint32_t heightTemp, uint32_t widthTemp, uint32_t l
 UIScrollBar2D& Scroll2DUI::scrollbar() {
     if (_scrollbar) return *_scrollbar;
     _scrollbar = find<UIScrollBar2D>("list");
-    if (!_scrollbar) throw Error("[Scroll2DUI] " + name() + " has no list");
+    if (!_scrollbar) throw Error("[Scroll2DUI] " + name() + " has no child named list");
     _scrollbar->init(_maskWidth, _seenHeight = _maskHeight);
     return *_scrollbar;
 }
@@ -83,7 +84,9 @@ void Scroll2DUI::showList(std::vector<uint32_t> ids, uint32_t start_index) {
     const double position = scroller.verticalScrollPosition(), pitch = getAdaptY(_heightTemp),
                  end = position + getAdaptY(_seenHeight);
     const bool isScrolled = position > getAdaptY(_y_start);
-    std::optional<double> moved;  // the smallest movement of a visible line, since a single line may jump
+    // How far the visible rows have moved. The list scrolls by the same distance, so the rows seem to stay in
+    // place. Uses the row that has moved least, since a single row may have moved to a distant place.
+    std::optional<double> moved;
     std::vector<Ref<Scroll2DListUI>> rows;
     for (auto& row : std::exchange(_list, {})) {
         const auto place = std::ranges::find(*_ids, row->data_id);
@@ -162,7 +165,8 @@ void Scroll2DUI::setSeenHeight(double height) {
     const glm::dvec2 place = _scrollbar->position(),
                      size{_scrollbar->getAdaptX(_maskWidth), _scrollbar->getAdaptY(height)};
     _scrollbar->initRect({place.x, place.y, size.x, size.y});
-    Scroller& scroller = _scrollbar->scroller();  // keeps its position, so that scrolling continues
+    Scroller& scroller = _scrollbar->scroller();
+    // Keeps the current scroll position.
     scroller.init(Box{0, scroller.verticalScrollPosition(), size.x, size.y});
     _scrollbar->initListRect();
 }

@@ -5,23 +5,24 @@
 
 #include "ui/widgets/native/UIScrollBar2D.h"
 
-// Shows a row for each item, in the same order. To be called in refresh(): does nothing if the items are
-// unchanged. Otherwise it keeps the rows whose items remain, in their current state, and the lines in sight
-// stay where they are.
+// showRows() shows a row for each item, in the same order. To be called in refresh(): does nothing if the
+// items are unchanged. Otherwise it keeps the rows whose items remain, in their current state, and the
+// visible rows don't move.
 //
 //     showRows(*_list, mails().all(), &MailInfo::id, &MailRow::id,
 //              [](const Ref<MailInfo>& mail) { return make<MailRow>(*mail); });
 //
-// A row whose id is a number is kept for this number, and must look up its record in its own refresh(). A row
-// whose id is its record (a Ref) is replaced when the record is: for lists whose numbers may repeat, and for
-// rows that need not survive a reply.
+// If the id is a number, a row stays as long as its number is in the list, even if its record is replaced. So
+// the row must look up its record in its own refresh(). If the id is the record itself (a Ref), the row is
+// replaced together with the record. Use the record as the id if numbers may repeat, or if rows needn't
+// survive a reply.
 //
-// The list may contain only these rows, 4 units apart. For grids and horizontal lists, `arrange` places them
-// and sets the size of the content. To list something else, call clearList() first; the list then starts at
-// the top.
+// The list may contain only these rows, 4 layout units apart. For grids and horizontal lists, `arrange`
+// places the rows and sets the size of the content. To list something else, call clearList() first; the list
+// then starts at the top.
 using ArrangeRows = std::function<void(const UIViews::List& rows)>;
 
-UIViews::List rowsOf(const UIScrollBar2D& list);  // from the top down
+UIViews::List rowsOf(const UIScrollBar2D& list);  // sorted from top to bottom
 void setRows(UIScrollBar2D& list, const UIViews::List& rows, const ArrangeRows& arrange);
 
 template <class Row>
@@ -33,7 +34,7 @@ template <class Items, class IdOf, class Row, class Id, class MakeRow>
 void showRows(UIScrollBar2D& list, const Items& items, IdOf idOf, Id Row::*rowId, const MakeRow& makeRow,
               const ArrangeRows& arrange = {}) {
     static_assert(HasRefresh<Row> || std::same_as<IdOf, std::identity> || !std::integral<Id>,
-                  "a row that is kept by a number shows its record in its refresh()");
+                  "a row whose id is a number must look up its record in refresh()");
     UIViews::List left = rowsOf(list), rows;
     const auto idOfRow = [rowId](const Ref<UIView>& row) -> const Id& {
         return dynamic_cast<const Row&>(*row).*rowId;

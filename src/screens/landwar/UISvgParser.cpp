@@ -19,7 +19,7 @@ struct Numeral {
 
 bool isLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
 
-// A sign or a second decimal point begins the next number: "10-5", "1.5.5".
+// Splits a text into its numbers. A sign or a second decimal point begins the next number: "10-5", "1.5.5".
 std::vector<Numeral> numeralsOf(std::string_view text) {
     std::vector<Numeral> numerals;
     for (size_t at = 0; at < text.size();) {
@@ -66,7 +66,8 @@ public:
             return logLine(std::string("Invalid PathCommand type: ") + letter);
         if (kind == 'Z') return close();
         const size_t count = Counts[Kinds.find(kind)];
-        if (numerals.size() % count) throw Error("[UISvgParser] the path " + _info.id + " breaks off");
+        if (numerals.size() % count)
+            throw Error("[UISvgParser] the path " + _info.id + " has a command with too few numbers");
         for (size_t at = 0; at < numerals.size(); at += count) {
             segment(kind, relative ? _info.pen : dvec2(0), &numerals[at]);
             if (kind == 'M') kind = 'L';
@@ -75,7 +76,7 @@ public:
 
 private:
     void close() {
-        if (!_first) throw Error("[UISvgParser] the path " + _info.id + " closes before it has begun");
+        if (!_first) throw Error("[UISvgParser] the path " + _info.id + " is closed before its first point");
         _info.lineTo(*_first);
         _lastKind = 'Z';
     }
@@ -118,7 +119,7 @@ private:
     char _lastKind = 0;
 };
 
-// Ignores names with a prefix and elements below another xmlns, which belong to other vocabularies.
+// Collects the elements called `name` at any depth. Ignores elements of other XML namespaces.
 void gather(const XmlElement& parent, std::string_view name, const char* wanted, const char* inScope,
             std::vector<XmlElement>& found) {
     for (const XmlElement& element : parent.children()) {
@@ -156,7 +157,7 @@ void SvgDrawerInfo::arcTo(dvec2 radii, double degrees, bool largeArc, bool sweep
     double extent = glm::degrees(std::atan2(u.x * v.y - u.y * v.x, glm::dot(u, v)));
     if (sweep ? extent < 0 : extent > 0) extent += sweep ? 360 : -360;
     if (!std::isfinite(extent + centre.x + centre.y))
-        throw Error("[UISvgParser] an arc of " + id + " has no measure");
+        throw Error("[UISvgParser] an arc of " + id + " is not finite");
     const int pieces = static_cast<int>(std::ceil(std::abs(extent) / 45 - 1e-6));
     const auto at = [&](double angle) {
         return turned(radii * dvec2(std::cos(angle), std::sin(angle)), rotation);

@@ -38,18 +38,18 @@ const ScreenLayout LandButton::Layout{LayoutName{"battle_land_final"}.row("left_
 
 }  // namespace
 
-using Room = LandWarFinalUI;
-const ScreenLayout Room::Layout{LayoutName{"battle_land_final"},
-                                {{"land_list", &Room::_landList},
-                                 {"ticket_num", &Room::_tickets},
-                                 {"time_text", &Room::_time},
-                                 {"role", &Room::_role},
-                                 {"ready_button", &Room::_ready},
-                                 {"ready_button/fuel", &Room::_fuel},
-                                 {"onLeftButtonClicked", &Room::onLeftButtonClicked},
-                                 {"onLeftMemberButtonClicked", &Room::onLeftMemberButtonClicked},
-                                 {"onRightMemberButtonClicked", [] {}},
-                                 {"onReadyButtonClick", [] { teams().prepareTeam(); }}}};
+using Panel = LandWarFinalUI;
+const ScreenLayout Panel::Layout{LayoutName{"battle_land_final"},
+                                 {{"land_list", &Panel::_landList},
+                                  {"ticket_num", &Panel::_tickets},
+                                  {"time_text", &Panel::_time},
+                                  {"role", &Panel::_role},
+                                  {"ready_button", &Panel::_ready},
+                                  {"ready_button/fuel", &Panel::_fuel},
+                                  {"onLeftButtonClicked", &Panel::onLeftButtonClicked},
+                                  {"onLeftMemberButtonClicked", &Panel::onLeftMemberButtonClicked},
+                                  {"onRightMemberButtonClicked", [] {}},
+                                  {"onReadyButtonClick", [] { teams().prepareTeam(); }}}};
 
 LandWarFinalUI::LandWarFinalUI(BattleUI& page, uint32_t land_id) : _page(page), _land_id(land_id) {
     Layout.build(*this);
@@ -59,7 +59,7 @@ LandWarFinalUI::LandWarFinalUI(BattleUI& page, uint32_t land_id) : _page(page), 
         if (_land_id == 0) _land_id = battle->land_id;
         _landList->appendList(_landButtons.emplace_back(make<LandButton>(number, battle->land_id)));
     }
-    landWar().signalFinalChanged.add(this, &Room::reSetDefault);
+    landWar().signalFinalChanged.add(this, &Panel::reSetDefault);
 }
 
 void LandWarFinalUI::dispose() {
@@ -67,14 +67,14 @@ void LandWarFinalUI::dispose() {
     UIViewContainer2D::dispose();
 }
 
-// Repeats the request until there is a reply or a refusal: the manager drops requests while another one is
-// pending, perhaps from the previous room.
+// Repeats the request until there is a reply or a refusal, since the manager drops requests while another one
+// is pending. When the countdown has ended, requests the land again.
 void LandWarFinalUI::update(double dt) {
     UIViewContainer2D::update(dt);
     if (!disposed() && !_refused && (!_answered || (_end && *_end <= 0))) requestLand(_land_id);
 }
 
-// --- Messages from the hall ---
+// --- Messages from the game server ---
 
 void LandWarFinalUI::requestLand(uint32_t land_id) {
     const auto refused = [this, land_id] {
@@ -82,9 +82,10 @@ void LandWarFinalUI::requestLand(uint32_t land_id) {
         if (land_id == _land_id)
             _refused = true;
         else
-            _answered = false;  // the hall was told that the player leaves this land, so enters it again
+            // Requests this land again, since the game server was told that the player has left it.
+            _answered = false;
     };
-    landWar().getLandWarVsInfo(land_id, {this, &Room::setDefault}, {this, refused});
+    landWar().getLandWarVsInfo(land_id, {this, &Panel::setDefault}, {this, refused});
 }
 
 void LandWarFinalUI::setDefault(const Ref<XMO_Land_War_Vs_Info>& info, uint32_t land_id) {
@@ -202,8 +203,8 @@ void LandWarFinalUI::onLeftMemberButtonClicked() {
     const uint32_t team_id = _own.army ? _own.army->team_id : 0;
     const auto& team = teams().team;
     if (team && static_cast<uint32_t>(team->team_id) == team_id) return;
-    // The entry check isn't enough: another member may create the team while the player is still in a
-    // different one.
-    if (battles().checkInTeamAndOnMatch({this, &Room::onLeftMemberButtonClicked})) return;
+    // If the player leaves another team first, this function runs again and reads `team_id` again, since a
+    // member may have created the team meanwhile.
+    if (battles().checkInTeamAndOnMatch({this, &Panel::onLeftMemberButtonClicked})) return;
     LandWarJoining::joinTeamSelectTank(Final, _land_id, team_id, false);
 }

@@ -1,9 +1,9 @@
 #include "screens/offers/EliteWindows.h"
 
 #include "game/offers/VipManager.h"
+#include "screens/kit/DropIn.h"
 #include "screens/kit/EliteBenefit.h"
 #include "screens/kit/Kit.h"
-#include "screens/kit/Strike.h"
 
 namespace {
 
@@ -42,7 +42,7 @@ const ScreenLayout VipLevelUpUI::Layout{LayoutName{"vip_level_up"},
 VipLevelUpUI::VipLevelUpUI(uint32_t level) : _showlevel(level) { Layout.load(*this); }
 
 void VipLevelUpUI::onBuilt() {
-    strike(*find("emblem"), .15, 1.7);
+    dropIn(*find("emblem"), .15, 1.7);
     _level->setFileName("vip_level_num/Vip_Icon_big_num_" + std::to_string(_showlevel));
     for (const EliteBenefit& benefit : EliteBenefit::at(_showlevel, EliteBenefit::Changed)) {
         if (benefit.isLooks() && benefit.right != _showlevel) continue;

@@ -11,8 +11,8 @@
 #include "net/messages/BattleResultMessages.h"
 #include "platform/GameCenterIOS.h"
 #include "platform/Offers.h"
+#include "screens/kit/DropIn.h"
 #include "screens/kit/Kit.h"
-#include "screens/kit/Strike.h"
 #include "screens/results/GameResultRankUI.h"
 #include "screens/results/GoldLeaf.h"
 #include "screens/results/ResultButtons.h"
@@ -29,15 +29,15 @@ using enum BATTLE_TYPE;
 namespace {
 
 constexpr double Afterglow = .7;    // alpha of the light after the emblem's flash
-constexpr uint32_t WallLayer = 60;  // below the tank's photo
+constexpr uint32_t WallLayer = 60;  // a layer below the tank's photo
 
-// The look of the page and the light on the tank for each outcome. A wrecked tank gets less light, but is
-// never dark.
+// The look of the page and the light on the tank for each outcome. After a defeat, the tank looks wrecked
+// and gets less light, but isn't dark.
 struct Mood {
     const char *icon, *room, *light;
     ExhibitionWorld::PhotoLamp lamp;
 };
-// The light comes from behind the tank and from the right.
+// For each outcome, the light comes from behind the tank and from the right.
 constexpr Mood Victory{"result_icon_win",
                        "Result_Win.png",
                        "result/Light_Win",
@@ -184,7 +184,7 @@ void GameResultUI::setWinLostInfo() {
     light->setVisible(true);
     light->setAlpha(Afterglow);
     if (!battleResults().gameResultShowed) {
-        strike(*icon, .25);
+        dropIn(*icon, .25);
         light->setAlpha(0);
         const auto flash = juggler().tween(light.get(), .1, {{"alpha", 1}});
         flash->setDelay(.36);

@@ -12,8 +12,8 @@
 #include "game/player/SaleRules.h"
 #include "net/messages/SharedMessages.h"
 #include "runtime/base/Strings.h"
+#include "screens/kit/DropIn.h"
 #include "screens/kit/Kit.h"
-#include "screens/kit/Strike.h"
 #include "screens/results/GoldLeaf.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
@@ -25,19 +25,19 @@ using std::to_string;
 namespace {
 
 constexpr double HeadingHeight = 30, RowPitch = 98;
-// A tank fills 96 x 56 of its photo, which has an empty margin.
+// TankSize includes the empty margin of a tank's photo. The tank itself fills only 96 x 56 layout units.
 constexpr glm::dvec2 TankSize{136, 79}, LookSize{84, 60}, MapSize{172, 67}, OwnSize{0};
 
 // The background of a cell: a light, or the bay in which a tank stands.
-enum class Round { Light, Bay };
+enum class Background { Light, Bay };
 
-// A cell of the grid.
+// A picture with a caption, for one reward or one thing that has been unlocked.
 struct Cell {
     std::string picture;
     LTPieces caption = {};
     glm::dvec2 size{66};
     double iconY = 7;
-    Round round = Round::Light;
+    Background background = Background::Light;
 };
 
 LTPieces words(const std::string& text) { return LT(text, "T18", "COLOR_LIGHTKHAKI"); }
@@ -46,10 +46,12 @@ Cell named(std::string picture, const std::string& key) { return {std::move(pict
 Cell tankCell(uint32_t model_id) {
     const std::string name = Labels::getTankNameByModelId(model_id);
     if (name.empty()) return {"icon/Box_1"};
-    return {"/ui/icon/tank/TankPhoto_" + to_string(model_id), words(LTString(name)), TankSize, 2, Round::Bay};
+    return {"/ui/icon/tank/TankPhoto_" + to_string(model_id), words(LTString(name)), TankSize, 2,
+            Background::Bay};
 }
 
-// Reads the table, since the current tank may not list this look.
+// Returns the cell for a pattern or a decal. `row` is from the table of all patterns or decals, since the
+// current tank may not list this one.
 template <class Model>
 Cell lookCell(const Model& row, const char* folder) {
     const std::string file(row.resource_conf);
@@ -71,7 +73,8 @@ Cell timedLookCell(const Rows<Model>& models, const XMO_Resources_Change& reward
 Cell rewardCell(const XMO_Resources_Change& reward) {
     using enum REWARD_TYPE;
     const Good good(reward);
-    const std::string part = good.mark().empty() ? "" : good.name() + " ";  // only for shards
+    // The name is shown only for shards.
+    const std::string part = good.mark().empty() ? "" : good.name() + " ";
     const auto counted = [&](const std::string& picture) {
         const bool isTank = good.aspect() > 1;
         const double height = isTank ? TankSize.y : 66;
@@ -79,7 +82,7 @@ Cell rewardCell(const XMO_Resources_Change& reward) {
                     LT(part + "x" + LTNumber(reward.number), "T18", {"COLOR_LIGHTKHAKI", "FONT_EN"}),
                     {height * good.aspect(), height},
                     isTank ? 2. : 7.,
-                    isTank ? Round::Bay : Round::Light};
+                    isTank ? Background::Bay : Background::Light};
     };
     switch (good.type) {
         case BOX:
@@ -154,7 +157,7 @@ Ref<UIView> viewOf(const Cell& cell, const std::string& name) {
     icon->setXmlHeight(cell.size.y);
     icon->setFileName(cell.picture);
     icon->setAlignPointY(cell.iconY);
-    view->find("bay")->setVisible(cell.round == Round::Bay);
+    view->find("bay")->setVisible(cell.background == Background::Bay);
     if (!cell.caption.empty()) view->find<UIText>("text")->setText(cell.caption);
     return view;
 }
@@ -175,13 +178,13 @@ void addGrid(UIScrollBar2D& list, const std::vector<Cell>& cells, const std::str
 // Animates the emblem, then the prizes one after another.
 void stamp(UIView& emblem, const std::vector<Ref<UIView>>& prizes) {
     constexpr double First = .15, Apart = .12;
-    strike(emblem, First, 1.7);
+    dropIn(emblem, First, 1.7);
     const auto light = make<VictoryLight>();
     light->scaleX = light->scaleY = 1.5;
     light->x = 210;
     light->y = 177;
     emblem.group2D()->add(light);
-    for (size_t i = 0; i < prizes.size(); ++i) strike(*prizes[i], First + Apart * double(i + 2), 1.25);
+    for (size_t i = 0; i < prizes.size(); ++i) dropIn(*prizes[i], First + Apart * double(i + 2), 1.25);
 }
 
 }  // namespace

@@ -5,8 +5,8 @@
 #include "game/player/Rewards.h"
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/SharedMessages.h"
+#include "screens/kit/DropIn.h"
 #include "screens/kit/Kit.h"
-#include "screens/kit/Strike.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
 
@@ -15,7 +15,7 @@ using std::to_string;
 namespace {
 
 constexpr uint32_t Steps = 3;
-constexpr double ChestLands = .7;  // seconds after the emblem
+constexpr double ChestLands = .7;  // seconds until the chest drops to its place
 
 void stop(Ref<Tween>& tween) {
     if (tween && UIWindow::instance()) juggler().remove(tween);
@@ -59,9 +59,9 @@ void WinStreakChest::setDeathWinNum(uint32_t count) {
     _icon = find("win_icon_" + to_string(count));
     if (count > 1) _line = find<UIMask2D>("win_line_" + to_string(count - 1) + "/mask");
     if (battleResults().gameResultShowed) return showBoxBonus();
-    strike(*_box, ChestLands, 1.4);
+    dropIn(*_box, ChestLands, 1.4);
     for (uint32_t step = 1; step < count; ++step)
-        strike(*find("win_icon_" + to_string(step)), .2 + .15 * step);
+        dropIn(*find("win_icon_" + to_string(step)), .2 + .15 * step);
     setDeathWinStep(_line ? LineGrows : LightRises);
     offerBox();
 }
@@ -70,7 +70,7 @@ void WinStreakChest::setDeathWinStep(Stage stage) {
     stop(_stepTween);
     _light->setVisible(stage != LineGrows);
     _icon->setVisible(stage != LineGrows);
-    if (stage == LightRises) strike(*_icon, _line ? 0 : ChestLands + .15);
+    if (stage == LightRises) dropIn(*_icon, _line ? 0 : ChestLands + .15);
     if (_line) _line->setValue(stage == LineGrows ? 0 : 1);
     _light->setAlpha(stage == LightFalls || stage == Done ? 1 : 0);
     if (stage == Done) return;
@@ -81,7 +81,7 @@ void WinStreakChest::setDeathWinStep(Stage stage) {
 
 void WinStreakChest::offerBox() {
     if (_result->resources_change_list.empty()) return;
-    _box->find("standing")->setVisible(false);  // the button shows the chest, too
+    _box->find("standing")->setVisible(false);  // hidden, since the button shows the chest, too
     _box_button->setVisible(true);
     _boxLight->setAlpha(0);
     _boxTween = juggler().tween(_boxLight.get(), 1, {{"alpha", 1}});
@@ -121,7 +121,7 @@ void WinStreakChest::showReward() {
         _rewardIcon->setFileName("icon/technology/skill_big_" + to_string(reward.id));
         _rewardName->show(LTString("SKILL_NAME_" + to_string(reward.id)));
     }
-    // The crown alone wouldn't be understood.
+    // The icon is a crown, which doesn't tell that this is elite experience, so the name is shown.
     if (reward.type == VIP_EXP) _rewardName->show(LTString("STORE_ELITE_EXP"));
     _rewardNumber->setText(
         reward.type == VIP_TIME

@@ -7,10 +7,10 @@
 
 namespace {
 
-constexpr const char *LabelInk = "#a4a291", *ValueInk = "#c5c6b8";
+constexpr const char *LabelColor = "#a4a291", *ValueColor = "#c5c6b8";
 
 LTPieces label(const std::string& key, const LTValues& values = {}) {
-    return LT(LTString(key), "T20", {LabelInk, "ALIGN_LEFT"}, values);
+    return LT(LTString(key), "T20", {LabelColor, "ALIGN_LEFT"}, values);
 }
 
 const ScreenLayout TextLayout{LayoutName{"market_box_detail"}.row("text"), {}};
@@ -61,7 +61,7 @@ std::string MarketBoxDetailUI::amountsText(const std::vector<Row<DB_MARKET_BOX_M
 
 void MarketBoxDetailUI::setTexts() {
     const DB_MARKET_BOX_MODEL& box = *_box_arry[_cut_box_array_index];
-    const LTOptions value{ValueInk, "ALIGN_LEFT"};
+    const LTOptions value{ValueColor, "ALIGN_LEFT"};
     _name->show(MarketManager::getBoxNameByType(box.box_type));
     _scrollbar->clearList();
 
@@ -76,7 +76,7 @@ void MarketBoxDetailUI::setTexts() {
                  5);
     _scrollbar->appendList(HeadingsLayout.make("title"), 6);
 
-    std::map<int32_t, std::vector<int32_t>> rates;  // by reward type, from common to epic
+    std::map<int32_t, std::vector<int32_t>> rates;  // the rates of each reward type, from common to epic
     for (const auto& row : market().MARKET_BOX_MODEL_SHOW->where(&DB_MARKET_BOX_MODEL_SHOW::box_id, box.id))
         rates[row->reward_type].push_back(row->reward_rate);
     for (int number = 1; const auto& [type, ofType] : rates) {

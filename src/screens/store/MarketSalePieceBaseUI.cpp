@@ -10,7 +10,7 @@ namespace {
 
 template <class PieceRow>
 MarketSalePieceBaseUI::Terms termsOf(REWARD_TYPE type, const Row<PieceRow>& row, uint32_t held) {
-    if (!row) throw Error("[MarketSalePieceBaseUI] there is no such piece");
+    if (!row) throw Error("[MarketSalePieceBaseUI] the tables have no row for this piece");
     return {{type, static_cast<uint32_t>(row->id), held, Good::MINUTES},
             static_cast<uint32_t>(std::max(0, row->sell_unit_number)),
             static_cast<uint32_t>(row->income_reward_model),

@@ -68,7 +68,8 @@ void ScreenLayout::load(UIView& screen, std::vector<UIViewResource> morePictures
     screen._awaitsLayout = true;
     std::ranges::move(allPictures(), std::back_inserter(morePictures));
     const auto onLoaded = [this, &screen] {
-        // A screen that was added while its pictures loaded must also be built in units.
+        // The layout's sizes are in layout units. If the screen already has a parent, its size is in pixels
+        // and must be converted back first.
         if (screen.parent()) screen.screenAdapt(1, 1);
         build(screen);
         screen.onBuilt();
@@ -94,7 +95,8 @@ void ScreenLayout::build(UIView& screen, const XmlElement& changed) const {
             const auto child =
                 screen.find(std::string_view(part._name).substr(0, part._name.size() - optional));
             if (!part._bind(screen, child) && (child || !optional))
-                throw Error(std::string("[ScreenLayout] ") + document.file + " has no such " + part._name);
+                throw Error(std::string("[ScreenLayout] ") + document.file +
+                            " has no child of the right type at " + part._name);
         }
     }
 }

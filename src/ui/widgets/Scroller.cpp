@@ -10,15 +10,15 @@
 
 namespace {
 
-// Units; velocities are units per millisecond.
-constexpr double MINIMUM_DRAG_DISTANCE = 10;
-constexpr double MINIMUM_VELOCITY = 0.02, MAXIMUM_PIXELS_PER_MS = 1;
+constexpr double MINIMUM_DRAG_DISTANCE = 10;                          // layout units
+constexpr double MINIMUM_VELOCITY = 0.02, MAXIMUM_PIXELS_PER_MS = 1;  // layout units per millisecond
 constexpr double MINIMUM_PAGE_VELOCITY = 5;  // pixels per second; slower throws go to the nearest page
 constexpr double THROW_SLOW_FACTOR = 0.5;
-// Velocity factors per millisecond; the second is for beyond an end.
+// In each millisecond, the velocity is multiplied by FRICTION, or by EXTRA_FRICTION if the content is beyond
+// its end.
 constexpr double FRICTION = 0.998, EXTRA_FRICTION = 0.95;
 constexpr double CURRENT_VELOCITY_WEIGHT = 2.33, VELOCITY_WEIGHTS[]{2, 1.66, 1.33, 1};
-constexpr double Elasticity = 0.33;  // the part of a drag that moves content beyond its end
+constexpr double Elasticity = 0.33;  // beyond its end, content moves by this share of the finger's movement
 constexpr double ElasticSnapDuration = 0.24, PageThrowDuration = 0.5;  // seconds
 
 }  // namespace
@@ -141,7 +141,7 @@ void Scroller::onTouchMoved(double x, double y) {
 }
 
 void Scroller::update() {
-    // The player also causes what appears while the list glides on after a drag.
+    // While the list glides on after a drag, new rows come into view. They count as caused by the player.
     if (_x.dragging || _y.dragging) InputController::instance()->touches().guard().playerActed();
     if (!_pressed) return;
     const int64_t now = rt().clock.ms();
@@ -151,7 +151,8 @@ void Scroller::update() {
     }
     for (Axis* axis : {&_x, &_y}) {
         const double way = std::abs(axis->touch - axis->startTouch);
-        // Movement across the only direction of a list is not a drag, so the press on a row still counts.
+        // If a list scrolls in one direction, only movement in this direction is a drag. After any other
+        // movement, the press on a row still counts.
         if (way > MINIMUM_DRAG_DISTANCE * axis->ratio && axis->policy != SCROLL_POLICY_OFF)
             axis->dragHappened = true;
         if (way > 1) axis->happened = true;
@@ -197,7 +198,7 @@ double Scroller::wrap(Axis& axis, double position, double end) {
 }
 
 void Scroller::onWheel(UIEvent& event) {
-    constexpr double UnitsANotch = 90, Seconds = 0.2;
+    constexpr double UnitsPerNotch = 90, Seconds = 0.2;
     const auto scrolls = [](const Axis& axis) {
         return axis.policy != SCROLL_POLICY_OFF && axis.range() > 0;
     };
@@ -208,7 +209,7 @@ void Scroller::onWheel(UIEvent& event) {
     const double from = axis.thrown ? axis.thrownTo : axis.position;
     const bool paged = snapToPages && axis.size > 0;
     const double wanted = paged ? (std::round(from / axis.size) - notches) * axis.size
-                                : from - notches * UnitsANotch * axis.ratio;
+                                : from - notches * UnitsPerNotch * axis.ratio;
     const double target = std::clamp(wanted, axis.min, axis.max);
     if (target == from) return;
     if (paged) axis.page = static_cast<int32_t>(std::round(target / axis.size));
@@ -276,7 +277,7 @@ void Scroller::throwAxis(Axis& axis, double target, double duration) {
 void Scroller::cancelThrow(Axis& axis) {
     const auto tween = std::exchange(axis.thrown, nullptr);
     if (!tween) return;
-    tween->onComplete = {};  // it may be in its last step
+    tween->onComplete = {};  // otherwise, this would still be called if the tween is in its last step
     juggler().remove(tween);
 }
 
@@ -348,7 +349,7 @@ void Scrollable::onTouch(UITouchEvent& event) {
     const auto touch = event.getTouch(&_self);
     if (!touch) return;
     const glm::dvec2 at = touch->pos() - (_self.absPosition() - _self.position());
-    // The end of the last touch may be missing.
+    // Begins a new drag even if the end of the last touch was not reported.
     if (touch->phase == UITouchPhase::BEGAN) _scroller.onTouchBegan(at.x, at.y);
     if (touch->phase == UITouchPhase::MOVED) _scroller.onTouchMoved(at.x, at.y);
     if (touch->phase == UITouchPhase::ENDED || touch->phase == UITouchPhase::DEACTIVED)

@@ -16,7 +16,7 @@
 using enum BATTLE_TYPE;
 using arena::PropType;
 
-TEST(HUD, ABattleIsSeenToItsEndAndLeftByTheBoard) {
+TEST(HUD, ABattleEndsWithTheScoreboardAndIsLeftFromThere) {
     Game game;
     Fight fight(game, {.type = TEAM_MULTI_PLAY_TYPE, .frames = 300, .calm = true});
     game.see("OBJ_TEAM_DESC");
@@ -38,19 +38,19 @@ TEST(HUD, ABattleIsSeenToItsEndAndLeftByTheBoard) {
 
     game.see("0:05");
     game.see("SKIRMISH_WIN");
-    EXPECT_FALSE(game.sees(pointer)) << "it would lie below the board";
+    EXPECT_FALSE(game.sees(pointer)) << "the pointer would be visible behind the scoreboard";
     game.press("SCORE_CONTINUE");
     game.awaitState(StateType::ExhibitionState);
 }
 
-TEST(HUD, TheDeadBuyTheirWayBackOrWait) {
+TEST(HUD, ADestroyedPlayerPaysForHisRebirthOrWaits) {
     Game game;
     Fight fight(game, {.calm = true});
     fight.kill(fight.fighter(), *fight.foes().at(0));
     game.see("DIALOG_YOU_ARE_DEAD");
     const int32_t diedAt = fight.fighter().diedAt, price = Fight::world().rebornPayMoney;
     const auto before = game.role().profile.money;
-    game.press("dead");  // ignored, since the dialog has only just appeared there
+    game.press("dead");  // ignored, since the dialog has only just appeared
     game.wait(1000);
     EXPECT_EQ(game.role().profile.money, before);
     game.press("dead");
@@ -66,7 +66,7 @@ TEST(HUD, TheDeadBuyTheirWayBackOrWait) {
     EXPECT_EQ(game.role().profile.money, before - price);
 }
 
-TEST(HUD, TheKeysOfTheLivingDoNothingForTheDead) {
+TEST(HUD, BattleKeysDoNothingWhileTheTankIsDestroyed) {
     Game game;
     Fight fight(game, {.skills = {{.id = 4, .slot = 1}}, .calm = true});
     const auto isReady = [] { return Fight::me().joystick()->skills()[0].isReady(); };
@@ -77,13 +77,13 @@ TEST(HUD, TheKeysOfTheLivingDoNothingForTheDead) {
     game.hold('1');
     game.hold('T');
     game.wait(300);
-    EXPECT_TRUE(game.sees("DIALOG_YOU_ARE_DEAD")) << "the way back is still for sale";
+    EXPECT_TRUE(game.sees("DIALOG_YOU_ARE_DEAD")) << "the dialog about the rebirth must stay open";
     game.until([] { return Fight::me().isAlive(); });
     game.wait(300);
-    EXPECT_TRUE(isReady()) << "nothing was used up";
+    EXPECT_TRUE(isReady()) << "a destroyed tank must not use its skills";
 }
 
-TEST(HUD, WhoDiesBehindTheBoardIsToldWhenHeClosesIt) {
+TEST(HUD, TheDeathDialogWaitsUntilTheScoreboardIsClosed) {
     Game game;
     Fight fight(game, {.calm = true});
     game.hold('T');
@@ -93,8 +93,8 @@ TEST(HUD, WhoDiesBehindTheBoardIsToldWhenHeClosesIt) {
     game.see("DIALOG_YOU_ARE_DEAD");
 }
 
-// The board's cups and the result page must name the same winners.
-TEST(HUD, TheBoardCrownsWhomTheResultCallsAWinner) {
+// The players who have a cup on the scoreboard must be the winners on the result page.
+TEST(HUD, TheScoreboardMarksTheSameWinnersAsTheResult) {
     for (const size_t better : {2, 3}) {
         Game game;
         Fight fight(game, {.frames = 150, .calm = true});
@@ -179,7 +179,7 @@ TEST(HUD, AThumbOnTheStickDrivesAsSoonAsTheTankIsBack) {
     fight.kill(fight.fighter(), *fight.foes().front());
     game.see("DIALOG_YOU_ARE_DEAD");
     thumb.y += 70;
-    touch(PointerEvent::Phase::Down);  // already down before the rebirth
+    touch(PointerEvent::Phase::Down);  // the finger is already on the joystick before the rebirth
     thumb.y -= 70;
     touch(PointerEvent::Phase::Move);
     game.until([&] { return Fight::me().isAlive(); });
@@ -224,18 +224,20 @@ TEST(HUD, ADragOnFreeScreenAimsTheScopeAndNothingElse) {
     }
 }
 
-TEST(HUD, BothCountersOfARebirthSayTheSame) {
+TEST(HUD, BothRebirthCountdownsShowTheSameTime) {
     Game game;
     Fight fight(game, {.type = DOMINATION, .calm = true});
     fight.kill(fight.fighter(), *fight.foes().at(0));
     game.see("DIALOG_YOU_ARE_DEAD");
     int looks = 0;
     for (; !Fight::me().isAlive(); ++looks) {
-        const auto agree = [&] {  // if a player dies just as others are reborn, he waits for the next time
+        // The scoreboard may show 0 for a while. This happens if the player dies just as others are reborn,
+        // so that he must wait for the next round of rebirths.
+        const auto agree = [&] {
             const std::string board = game.text("dead_text");
             return board == "0" || game.text("domination/time_text").find(board.back()) != std::string::npos;
         };
-        if (!agree()) game.wait(50);  // the displayed second may have changed between the two
+        if (!agree()) game.wait(50);  // one countdown may change a moment before the other
         EXPECT_TRUE(agree()) << game.text("dead_text") << ", " << game.text("domination/time_text");
         game.wait(200);
     }
@@ -268,7 +270,8 @@ TEST(HUD, AnAttackOnAnUnknownMapNamesOnlyTheLegion) {
 TEST(HUD, NoPlateStaysOverTheNameOfAnother) {
     Game game;
     Fight fight(game, {.type = DOMINATION});
-    // Looks in a row, 68 ms apart, at which one covered the other.
+    // The test looks at the plates every 68 ms. For each pair of tanks, this counts the consecutive looks at
+    // which the plate of one covered the name of the other.
     std::map<std::pair<int32_t, int32_t>, int> looks;
     int longest = 0;
     size_t most = 0;
@@ -292,10 +295,10 @@ TEST(HUD, NoPlateStaysOverTheNameOfAnother) {
         }
     }
     EXPECT_GT(most, 4u);
-    EXPECT_LT(longest, 8) << "half a second, while they change places";
+    EXPECT_LT(longest, 8) << "one plate may cover another for at most half a second";
 }
 
-TEST(HUD, OnlyARefusalIsNotSaidTwice) {
+TEST(HUD, RepeatedAnnouncementsAreShownButRepeatedRefusalsAreNot) {
     Game game;
     Fight fight(game, {.calm = true});
     const auto linesAfter = [&](const std::function<void()>& happens) {
@@ -323,7 +326,7 @@ TEST(HUD, OnlyARefusalIsNotSaidTwice) {
     EXPECT_EQ(linesAfter([] { Fight::world().hud().showTip("SKILL_FAILED_TEXT", "COLOR_RED"); }), 1);
 }
 
-TEST(HUD, TheBandOfAnAnnouncementIsAsLongAsItsWordsAndGoesWithThem) {
+TEST(HUD, TheBackgroundOfAnAnnouncementFitsItsTextAndVanishesWithIt) {
     Game game;
     Fight fight(game, {.calm = true});
     const auto width = [&](const char* words, const char* colour, const char* band) {
@@ -334,17 +337,18 @@ TEST(HUD, TheBandOfAnAnnouncementIsAsLongAsItsWordsAndGoesWithThem) {
     };
     const double brief = width("HUD_MINE_TIPS", "COLOR_GREEN_3", "special_plate");
     EXPECT_GT(width("HUD_N2O_EXP_LEVEL_LOCK", "COLOR_RED", "refusal_plate"), brief)
-        << "a refusal takes its place at once";
+        << "a refusal must replace the announcement immediately";
     EXPECT_FALSE(game.sees("special_plate"));
     game.wait(4000);
     EXPECT_FALSE(game.sees("refusal_plate"));
 }
 
-TEST(HUD, OneVoiceSpeaksAtATimeInTheMiddle) {
+TEST(HUD, OnlyOneMessageIsShownInTheMiddleAtATime) {
     for (const BATTLE_TYPE type : {FREE_MULTI_PLAY_TYPE, DOMINATION}) {
         SCOPED_TRACE(num(type));
         Game game(
-            {.setUpDevice = [](TestRuntime& device) { device.app.languageCode = "ja"; }});  // has long lines
+            // Uses Japanese, since its texts need the most room.
+            {.setUpDevice = [](TestRuntime& device) { device.app.languageCode = "ja"; }});
         Fight fight(game, {.type = type, .calm = true});
         arena::Fighter& foe = *fight.foes().at(0);
         game.see("battle_tips");
@@ -356,18 +360,19 @@ TEST(HUD, OneVoiceSpeaksAtATimeInTheMiddle) {
         game.wait(400);
         const UIView* lines = Hands::view("special_text");
         ASSERT_EQ(lines->children().size(), 1u);
-        EXPECT_FALSE(game.sees("battle_tips/text")) << "the banner waits";
+        EXPECT_FALSE(game.sees("battle_tips/text")) << "the banner must wait until the lines have gone";
         const UIView& line = **lines->children().begin();
-        EXPECT_LT(line.absY() + line.height(), 0.45 * game.setup.height) << "the own tank is below";
+        EXPECT_LT(line.absY() + line.height(), 0.45 * game.setup.height)
+            << "the line must not cover the player's tank";
         for (const uint32_t kills : {10, 11, 12}) kill(kills), game.wait(1500);
-        game.see("battle_tips/text");  // after all lines, however long they took
-        game.wait(5000);               // a new tank is protected at first
+        game.see("battle_tips/text");  // the banner appears after the last message
+        game.wait(5000);               // at first, a new tank can't be damaged
         game.until([&] { return lines->children().empty(); });
-        kill(8);  // the server's message comes before the hit is visible
+        kill(8);  // announces the kill, as the server does before the hit is visible
         fight.server().combat.hurt(foe, fight.fighter(), {arena::Hit::Shell, 10, foe.position()});
         fight.catchUp();
         game.wait(400);
-        EXPECT_TRUE(lines->children().empty()) << "while the damage is read";
+        EXPECT_TRUE(lines->children().empty()) << "the line must wait until the damage has been shown";
         game.wait(600);
         EXPECT_EQ(lines->children().size(), 1u);
     }

@@ -73,7 +73,7 @@ ModelFile tank() {
     return model;
 }
 
-// A mesh with three vertices, whose chunks a test may replace.
+// Returns a mesh with three vertices. Tests of damaged models pass wrong arguments.
 ChunkWriter triangle(uint16_t components, uint16_t words, uint16_t culling = 0, uint16_t lastIndex = 2) {
     ChunkWriter mesh, vertices, indices;
     vertices.add(uint16_t(3)).bytes(Bytes(3 * 4 * words));
@@ -183,13 +183,14 @@ TEST(QXParser, SaysWhatIsWrongWithADamagedModel) {
     const std::pair<const char*, Bytes> cases[] = {
         {"unknow vertex component error!", file(triangle(128, 0))},
         {"vertex format error!", file(triangle(1 | 16, 6))},
-        {"A triangle of the model has a corner that does not exist", file(triangle(1, 3, 0, 3))},
-        {"A mesh of the model lacks its vertices or its triangles", file(bare)},
-        {"A chunk of the model is longer than what it holds", file(longer)},
-        {"The model links a node that it does not hold: 8", linked(8, 0, QXChunk::HIERARCHY_NODE)},
-        {"The model links an object that it does not hold: 7", linked(7, 7, QXChunk::HIERARCHY_MARTERIAL)},
-        {"This is no model", Bytes{'Q', 'X', 'M', 101, 0}},
-        {"The model ends too early", Bytes{'Q', 'X', 'M', 100, 0}},
+        {"A triangle of the model refers to a missing vertex", file(triangle(1, 3, 0, 3))},
+        {"A mesh of the model has no vertices or no triangles", file(bare)},
+        {"A chunk of the model has unexpected bytes at its end", file(longer)},
+        {"The model refers to a missing node: 8", linked(8, 0, QXChunk::HIERARCHY_NODE)},
+        {"The model refers to an object that is missing or has the wrong type: 7",
+         linked(7, 7, QXChunk::HIERARCHY_MARTERIAL)},
+        {"The file is not a model", Bytes{'Q', 'X', 'M', 101, 0}},
+        {"The model file is incomplete", Bytes{'Q', 'X', 'M', 100, 0}},
     };
     Reader reader;
     for (const auto& [fault, bytes] : cases) {
@@ -207,7 +208,8 @@ TEST(QXParser, OutlivesDamagedFiles) {
     for (int i = 0; i < 2000; ++i) {
         Bytes damaged = model;
         for (uint32_t hits = dice() % 4; hits > 0; --hits) {
-            // Damaged lengths and counts are the most dangerous, so many changes write a whole word of ones.
+            // Half of the changes write up to four bytes 0xFF, since very large lengths and counts are the
+            // most dangerous.
             const size_t at = dice() % (damaged.size() - 4);
             if (dice() % 2) {
                 damaged[at] = dice();

@@ -11,8 +11,8 @@
 
 namespace {
 
-// A red hull at a distance of 10 m, and a green puff.
-TEST(ParticleShader, LetsAPuffSwellBeforeWhatStandsInItsFrontHalf) {
+// A red hull at a distance of 10 m, and a green puff of smoke.
+TEST(ParticleShader, DrawsAPuffInFrontOfWhatStandsInItsFrontHalf) {
     TestScene test(8, 8);
     test.scene->properties.setProperties(
         {{"worldToScreen", glm::perspective(1.f, 1.f, 1.f, 100.f)}, {"cameraPosition", vec3(0)}});
@@ -46,10 +46,10 @@ TEST(ParticleShader, LetsAPuffSwellBeforeWhatStandsInItsFrontHalf) {
         return middle;
     };
     EXPECT_EQ(colorAt(9), 0xFF00FF00);
-    EXPECT_EQ(colorAt(11), 0xFFFF0000) << "a flat one is cut";
+    EXPECT_EQ(colorAt(11), 0xFFFF0000) << "a flat particle must be hidden by the hull";
     puff->material()->setProperty("bulge", 2);
     EXPECT_EQ(colorAt(11), 0xFF00FF00);
-    EXPECT_EQ(colorAt(13), 0xFFFF0000) << "it is farther away than it swells";
+    EXPECT_EQ(colorAt(13), 0xFFFF0000) << "the particle is farther behind the hull than its own depth";
 }
 
 }  // namespace

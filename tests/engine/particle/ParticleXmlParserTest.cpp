@@ -59,22 +59,22 @@ std::string shipped(const char* name) {
     return {bytes.begin(), bytes.end()};
 }
 
-// The effect in the middle of a small picture, seen from the front.
+// Shows an effect from the front, in the middle of a small picture.
 struct Show : TestScene {
     Show() : TestScene(16, 16) {
         ParticleSettings::instance()->premultipliedAlpha = true;
         const auto camera = make<Camera>();
         scene->addChild(camera);
-        scene->properties.removeProperty("worldToScreen");  // replaced by the camera's
+        scene->properties.removeProperty("worldToScreen");  // the camera sets this property
         SceneNodeUtils::setLocalToWorld(camera.get(), glm::translate(mat4(1), vec3(0, 0, -10)));
     }
-    // Emits one particle at a time, as large as the picture, half red and half opaque, which lives for a
-    // second.
+    // Returns an effect that emits one particle at a time. The particle is as large as the picture, light
+    // cyan and half transparent, and lives for a second.
     static std::string large(const std::string& emission) {
         std::string particle = plain(30) + value("texture", "spot.tga") + value("blend_type", "Alpha");
         for (const auto& [setting, data] :
              {std::pair("color_red", 128), {"color_alpha", 128}, {"base_size_x", 20}, {"base_size_y", 20}})
-            particle.insert(0, keys(setting, {{0, double(data)}}));  // the first entry of a setting counts
+            particle.insert(0, keys(setting, {{0, double(data)}}));  // overrides the entry of plain()
         return effect(emitter(emission + keys("emit_volumn", {{0, 1}}), particle));
     }
 };
@@ -125,8 +125,8 @@ TEST(ParticleXmlParser, ShowsWhatNeverEndsWithoutAGap) {
 TEST(ParticleXmlParser, SaysWhatIsWrongWithADamagedEffect) {
     const TestRuntime runtime;
     const std::pair<std::string, std::string> cases[] = {
-        {"<a/>", "An effect has two parts, this has one"},
-        {effect("<node type=\"node_emitter\"/>"), "An emitter without a particle"},
+        {"<a/>", "The effect needs two root elements"},
+        {effect("<node type=\"node_emitter\"/>"), "An emitter has no element <particle>"},
         {"<a/><b>", "[Xml] Start-end tags mismatch in line 1"}};
     Reader reader;
     for (const auto& [text, fault] : cases) {

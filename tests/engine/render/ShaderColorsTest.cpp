@@ -3,8 +3,8 @@
 #include "engine/render/AlphaShader.h"
 #include "engine/render/BasicFogShader.h"
 #include "engine/render/BrushwoodShader.h"
+#include "engine/render/NearTankShader.h"
 #include "engine/render/ShieldShader.h"
-#include "engine/render/StagedTankShader.h"
 #include "engine/render/UnlitRimShader.h"
 #include "engine/render/UnlitShader.h"
 #include "tests/engine/TestScene.h"
@@ -12,14 +12,14 @@
 namespace {
 
 // A square in front of the viewer, seen straight on unless the scene says otherwise. The picture has one
-// colour throughout, except for tanks in the sun or on show, whose lower parts are darker.
+// colour throughout, except for tanks in the sun or in the lobby, whose lower parts are darker.
 struct Case {
     const char* name;
     Ref<Shader> shader;
     PropertySet material, scene;
     vec3 color;
     int time = 0;
-    float size = 1;  // of the square in its own space; on the screen it always fills the picture
+    float size = 1;  // the square's size in its own space; on the screen, it always fills the picture
 };
 
 Ref<Geometry> square(float size, vec3 at = vec3(0)) {
@@ -39,13 +39,14 @@ TEST(ShaderColors, FollowTheirFormulas) {
     const auto with = [](PropertySet base, const PropertySet& more) { return base.setProperties(more); };
     const auto blending = GpuBlending::Alpha;
 
-    const PropertySet plain{{"diffuseMap", texel(0xFF996633)}};      // .6, .4, .2
+    const PropertySet plain{{"diffuseMap", texel(0xFF996633)}};      // the colour .6, .4, .2
     const PropertySet halfPaint{{"diffuseMap", texel(0x80996633)}};  // alpha is a half
     const PropertySet flash{{"boomTime", 1}, {"distance", .5}};
     const PropertySet fog{{"fogStart", -10}, {"fogDistance", 20}, {"fogColor", vec4(.2, .4, .8, 1)}};
-    const PropertySet aside{{"cameraPosition", vec3(866025, 0, -500000)}};  // seen at 60 degrees
+    // The square is seen at an angle of 60 degrees.
+    const PropertySet aside{{"cameraPosition", vec3(866025, 0, -500000)}};
     const PropertySet shadow{{"shadowmap", texel(0xFF004000)}, {"shadowmapScale", vec4(1)}};
-    // The sun is behind the camera, then behind the tank, then behind a house.
+    // Three positions of the sun: behind the camera, behind the tank, and hidden by a house.
     const PropertySet sunlit{{"shadowFall", vec2(0, 1e6)}}, backlit{{"shadowFall", vec2(0, -1e6)}},
         shaded{{"shadowFall", vec2(0, 1e6)}, {"shadowmap", texel(0xFF000000)}, {"shadowmapScale", vec4(1)}};
     const PropertySet pattern{{"patternMap", texel(0xFF804000)},
@@ -61,7 +62,7 @@ TEST(ShaderColors, FollowTheirFormulas) {
                             {"gray", vec3(0)},
                             {"base_spec_color", vec4(.2, .1, .3, 0)}};
     const PropertySet sky{{"skyColor", vec4(.1, .2, .3, 1)}, {"groundColor", vec4(.3, .2, .1, 1)}};
-    const PropertySet glow{{"emissiveMap", texel(0xFFB380E6)},  // .7, .5, .9
+    const PropertySet glow{{"emissiveMap", texel(0xFFB380E6)},  // the colour .7, .5, .9
                            {"borderScale", vec4(.73, .23, 1.4, 0)},
                            {"timeScale", vec4(.1)},
                            {"uvkkScale", vec4(1, 1, 1.2, 0)}};
@@ -214,7 +215,7 @@ TEST(ShaderColors, FollowTheirFormulas) {
         {"a tank in the shadow", rim, plain, shadow, {.54, .36, .18}},
         {"a tank in the sun", rim, with(with(plain, sky), {{"evenGloss", 0}}), sunlit, {.392, .259, .098}},
         {"a tank on show whose lamps are dark",
-         make<StagedTankShader>(),
+         make<NearTankShader>(),
          plain,
          with(aside, {{"lampColor", vec3(0)}, {"coolColor", vec3(0)}}),
          {.514, .341, .145}},
@@ -275,7 +276,7 @@ TEST(ShaderColors, FollowTheirFormulas) {
     }
 }
 
-TEST(ShaderColors, AreLightWherePlatesOfOnesOwnTankMeet) {
+TEST(ShaderColors, AreLightAtTheEdgesOfTheOwnTanksPlates) {
     TestScene test(8, 9);
     // The upper edge faces the sky, the lower edge the viewer.
     std::vector<float> corners;
@@ -301,7 +302,7 @@ TEST(ShaderColors, AreLightWherePlatesOfOnesOwnTankMeet) {
     EXPECT_LT(blue(8), .3);
 }
 
-TEST(ShaderColors, LeaveAFoesRedPaintItsPatchesInTheSun) {
+TEST(ShaderColors, KeepThePatchesOfAnEnemysRedPaintVisibleInTheSun) {
     TestScene test(8, 8);
     test.scene->properties.setProperties(
         {{"worldToView", mat4(1)}, {"cameraPosition", vec3(0, 0, -1e6)}, {"shadowFall", vec2(0, 1e6)}});
@@ -322,13 +323,13 @@ TEST(ShaderColors, LeaveAFoesRedPaintItsPatchesInTheSun) {
     for (const vec4 color : {dark, pale}) EXPECT_GT(color.r, 3 * std::max(color.g, color.b));
 }
 
-TEST(ShaderColors, ShowAFoeInTheLensWithRedShadowsAndABareGun) {
+TEST(ShaderColors, ShowAnEnemyInTheScopeWithRedShadowsAndAnUnpaintedGun) {
     TestScene test(8, 8);
     test.scene->properties.setProperties(
         {{"worldToView", mat4(1)}, {"cameraPosition", vec3(0, 0, -1e6)}, {"shadowFall", vec2(0, 1e6)}});
     const auto seen = [&](uint32_t patch, vec3 at) {
         const auto material =
-            make<Material>(make<Effect>(make<StagedTankShader>()),
+            make<Material>(make<Effect>(make<NearTankShader>()),
                            PropertySet{{"diffuseMap", TestScene::texture(1, {patch})},
                                        {"lightHeightMap", TestScene::texture(1, {0x008080FF})},
                                        {"sideColor", vec4(1.36, .22, .25, .35)}});  // the colour of a hull

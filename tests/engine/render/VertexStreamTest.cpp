@@ -18,9 +18,9 @@ Ref<VertexStream> vertices(uint32_t usage, int count) {
     return VertexStream::fromVector(usage, places, floats);
 }
 
-struct Ear : Tracked {
+struct Listener : Tracked {
     int changes = 0, bounds = 0;
-    explicit Ear(VertexStream& stream) {
+    explicit Listener(VertexStream& stream) {
         stream.changed.add(this, [this](VertexStream&) { ++changes; });
         stream.boundsChanged.add(this, [this](VertexStream&) { ++bounds; });
     }
@@ -37,24 +37,25 @@ std::string errorOf(const std::function<void()>& action) {
 
 }  // namespace
 
-TEST(VertexStream, TellsOnceOfAllThatIsEditedUnderLock) {
+TEST(VertexStream, ReportsAllEditsUnderLockOnce) {
     const auto stream = vertices(both, 2);
-    Ear ear(*stream);
+    Listener listener(*stream);
     auto& data = stream->lock();
     data[4] = 40;
     stream->set(0, -7);
     stream->duplicateVertex(1);
-    EXPECT_EQ(ear.changes, 0);
+    EXPECT_EQ(listener.changes, 0);
     stream->unlock();
-    EXPECT_EQ(ear.changes, 1);
-    EXPECT_EQ(ear.bounds, 1);
+    EXPECT_EQ(listener.changes, 1);
+    EXPECT_EQ(listener.bounds, 1);
     EXPECT_EQ(stream->numVertices(), 3u);
     EXPECT_EQ(stream->getMinimum(0), -7);
     EXPECT_EQ(stream->getMaximum(1), 40);
 
     stream->lock()[0] = -100;
-    stream->unlock(true, false);  // as particles do each frame
-    EXPECT_EQ(ear.changes, 2);
+    // With `false` as the second argument, minimum and maximum are not updated.
+    stream->unlock(true, false);
+    EXPECT_EQ(listener.changes, 2);
     EXPECT_EQ(stream->getMinimum(0), -7);
 }
 

@@ -94,7 +94,7 @@ TEST_F(ResourceLibraryTest, LosesNothingWithAContextLostWhileLoading) {
         if (moment != moments[3]) continue;
 
         stage.loseContext();
-        runtime.files.app.erase("assets/texture/skin.png");  // shows that the file is really read again
+        runtime.files.app.erase("assets/texture/skin.png");  // without this file, the model must turn grey
         runtime.loop.runFor(0);
         EXPECT_EQ(middle(), Grey);
         scene->removeAllChildren();
@@ -191,7 +191,7 @@ TEST_F(ResourceLibraryTest, LargePicturesThatNobodyHoldsDoNotPileUp) {
     const auto name = [](int i) { return "assets/" + std::to_string(i) + ".png"; };
     for (int i = 0; i < 8; ++i) load(name(i), make<BitmapDataLoader>(), poster);
 
-    runtime.loop.runFor(IdlePictureCleaner::GraceSeconds * 1000 - 500);
+    runtime.loop.runFor(IdlePictureCleaner::MinIdleSeconds * 1000 - 500);
     EXPECT_TRUE(library.getItem("assets/skin.atf"));
     shownLast = nullptr;
     runtime.loop.runFor(60'000);

@@ -60,7 +60,7 @@ TEST_F(TextureResourceTest, GoesToTheCardWhenItHasChanged) {
     EXPECT_EQ(texture.width(), 4);
 }
 
-TEST_F(TextureResourceTest, StandsAsideWhileTheCardRefuses) {
+TEST_F(TextureResourceTest, IsMissingWhileTheGraphicsCardRefusesIt) {
     TextureResource empty, large;
     const auto grey = empty.getTexture(gpu);
     large.setContentFromBitmapData(Image(4, 4), false);

@@ -19,14 +19,14 @@ std::string errorOf(const Act& act) {
 }
 
 // Records the signals of a scene tree.
-struct Ear : Tracked {
+struct Listener : Tracked {
     std::string heard;
     void listen(const Ref<AbstractSceneNode>& node) {
-        node->added.add(this, &Ear::added);
-        node->removed.add(this, &Ear::removed);
+        node->added.add(this, &Listener::added);
+        node->removed.add(this, &Listener::removed);
         if (auto* group = dynamic_cast<Group*>(node.get())) {
-            group->descendantAdded.add(this, &Ear::descendantAdded);
-            group->descendantRemoved.add(this, &Ear::descendantRemoved);
+            group->descendantAdded.add(this, &Listener::descendantAdded);
+            group->descendantRemoved.add(this, &Listener::descendantRemoved);
         }
     }
     void added(AbstractSceneNode& node, Group& to) { heard += node.name + "+" + to.name + " "; }
@@ -41,27 +41,27 @@ struct Ear : Tracked {
 struct SceneNodeTest : testing::Test {
     Ref<Group> top = make<Group>(), other = make<Group>(), group = make<Group>();
     Ref<Mesh> a = make<Mesh>(nullptr, nullptr, "a"), b = make<Mesh>(nullptr, nullptr, "b");
-    Ear ear;
+    Listener listener;
     SceneNodeTest() {
         top->name = "top", other->name = "other", group->name = "group";
         group->addChild(a).addChild(b);
         for (const Ref<AbstractSceneNode>& node : std::vector<Ref<AbstractSceneNode>>{top, other, group, a})
-            ear.listen(node);
+            listener.listen(node);
     }
 };
 
 TEST_F(SceneNodeTest, TellsOfWhatComesAndGoes) {
     top->addChild(group);
-    EXPECT_EQ(ear.told(), "a+top group+top top>group ");
+    EXPECT_EQ(listener.told(), "a+top group+top top>group ");
     EXPECT_EQ(top->numDescendants(), 3u);
     other->addChild(group);
-    EXPECT_EQ(ear.told(), "a-top group-top top<group a+other group+other other>group ");
+    EXPECT_EQ(listener.told(), "a-top group-top top<group a+other group+other other>group ");
     EXPECT_EQ(top->numChildren(), 0u);
     EXPECT_EQ(top->numDescendants(), 0u);
     top->addChild(other);
-    ear.told();
+    listener.told();
     group->removeChild(b);
-    EXPECT_EQ(ear.told(), "group<b group<b group<b ");
+    EXPECT_EQ(listener.told(), "group<b group<b group<b ");
     EXPECT_EQ(top->numDescendants(), 3u);
     EXPECT_EQ(&a->root(), top.get());
     EXPECT_EQ(a->scene(), nullptr);

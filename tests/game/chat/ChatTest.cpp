@@ -95,7 +95,8 @@ TEST(MailManager, FillsInBodiesOrSaysThatItCannot) {
     EXPECT_EQ(body("number", "5", "#{a}"), "5 and #{a} or L1 L2");
     EXPECT_EQ(body("landname", "Moor", "#{a}"), "Moor and Moor or L1 L2");
     EXPECT_EQ(body("landname", "$1", R"(#\\{a\\})"), "$1 and $1 or L1 L2");
-    EXPECT_EQ(body("landname", "Moor", "(L|L)*[0-9]"), "#{a} and #{a} or L1 L2") << "it is never run";
+    EXPECT_EQ(body("landname", "Moor", "(L|L)*[0-9]"), "#{a} and #{a} or L1 L2")
+        << "a text from the server must not be used as a regular expression";
     EXPECT_EQ(MailManager::formatDetailJson(R"({"details": "#{who} won #{n}", "sub_details": {
         "player_name": {"val_string": "#{n}", "dst_value": "#{who}"}, "number": {"val_string": "5", "dst_value": "#{n}"}}})"),
               "#{n} won 5");

@@ -76,8 +76,8 @@ TEST(Quests, ARealBattleCounts) {
     Fight fight(game, {.frames = 150, .calm = true});
     fight.kill(fight.duel(), fight.fighter());
     fight.playOut();
-    EXPECT_EQ(progress(2), 3u);  // battles
-    EXPECT_EQ(progress(4), 7u);  // tanks destroyed
+    EXPECT_EQ(progress(2), 3u);  // this quest counts battles
+    EXPECT_EQ(progress(4), 7u);  // this quest counts destroyed tanks
 }
 
 TEST(Quests, TimeOnlineCountsOnByItself) {
@@ -93,7 +93,7 @@ TEST(Quests, TimeOnlineCountsOnByItself) {
     EXPECT_EQ(quests().getCanGetQuest(), 1u);
 }
 
-TEST(Achievements, OneLevelReportedTellsOfAllItsLadder) {
+TEST(Achievements, OneReportedLevelDeterminesAllLevelsOfItsKind) {
     using enum ACHIEVEMENT_STATE;
     const struct {
         uint32_t id, value;
@@ -103,7 +103,7 @@ TEST(Achievements, OneLevelReportedTellsOfAllItsLadder) {
     } cases[] = {
         {12, 600, GETED, 13, 500, CAN_GET},  // kills, with goals at 10, 100, 500 and 2500
         {13, 130, LOCK, 13, 130, LOCK},      {14, 2'600, GETED, 14, 2'600, GETED},
-        {123, 90, LOCK, 123, 90, LOCK},  // a rank in a list, with goals at 1000, 200, 50 and 10
+        {123, 90, LOCK, 123, 90, LOCK},  // a rank in a leaderboard, with goals at 1000, 200, 50 and 10
         {121, 40, GETED, 122, 200, CAN_GET},
     };
     Game game;
@@ -198,7 +198,7 @@ TEST(CollectionEvent, GoesThroughItsStages) {
     PickUpEventManager& event = pickUpEvent();
     std::vector<PICKUP_EVENT_STAGE> stages;
     event.signalStageChanged.add(&me(), [&](PICKUP_EVENT_STAGE stage) { stages.push_back(stage); });
-    // Advances both clocks, and lets the client notice the end of the stage.
+    // Advances the clocks of the hall and of the client, and lets the client notice the end of the stage.
     const auto finishStage = [&] {
         game.hall().advance(event.stageEndTime() + 1'000);
         event.getPickUpEventStage();
@@ -209,7 +209,7 @@ TEST(CollectionEvent, GoesThroughItsStages) {
     int answered = 0;
     for (int i = 0; i < 2; ++i) event.getPickUpEventQuest({&me(), [&](const auto&) { ++answered; }});
     game.settle();
-    EXPECT_EQ(answered, 2) << "the second joins the first";
+    EXPECT_EQ(answered, 2) << "both callers must get the answer to one request";
     EXPECT_EQ(game.requestsOf<XMO_Get_Pickup_Active_Quest>().size(), 1u);
     EXPECT_TRUE(event.canShowNotification());
     event.saveNotificationShowDay();
@@ -240,7 +240,7 @@ TEST(CollectionEvent, GoesThroughItsStages) {
         game.role().profile.money = diamonds;
         event.getPickUpEventBuy();
         game.settle();
-        EXPECT_TRUE(inStore()) << "which sells what was missing at first";
+        EXPECT_TRUE(inStore()) << "the store must open for the missing diamond";
         EXPECT_EQ(
             std::ranges::count(event.quest()->active_quest, 0u, &XMO_Pickup_Active_Quest_Info::quest_stage),
             diamonds == 288 ? 0 : 4);
@@ -290,7 +290,8 @@ TEST(CardGame, ADealIsPlayedToItsEnd) {
     EXPECT_TRUE(cards.isExclude(1));
     modes.push_back(cards.mode(*deal));
 
-    // Vouchers are sold in a dialog over the window, diamonds in the store.
+    // If the player has too few vouchers, a dialog over the window sells them. If he has too few diamonds,
+    // the store opens.
     const auto held = static_cast<int64_t>(game.role().total(REWARD_TYPE::VOUCHER));
     game.role().change(REWARD_TYPE::VOUCHER, 0, -held);
     for (const auto currency : {REWARD_TYPE::VOUCHER, REWARD_TYPE::DIAMOND}) {

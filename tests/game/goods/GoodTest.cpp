@@ -11,7 +11,7 @@ namespace {
 
 using enum REWARD_TYPE;
 
-TEST(Good, IsWordedByItsKindAndTheUnitOfItsTable) {
+TEST(Good, HasACaptionForItsKindAndUnit) {
     Game game;
     const std::pair<Good, const char*> cases[] = {
         {{FUND, 0, 1234567, Good::HOURS}, "1,234,567"}, {{DIAMOND, 0, -250, Good::HOURS}, "-250"},
@@ -45,12 +45,12 @@ TEST(Good, EveryModelOfEveryKindHasItsPictureAndItsIcon) {
     std::vector<UIViewResource> wanted;
     for (const std::string& picture : pictures) wanted.push_back({picture, pictureUrl(picture)});
     holder->loadResources(wanted);
-    game.settle();  // a missing file throws
+    game.settle();  // throws if a file is missing
     EXPECT_TRUE(holder->isLoadResourcesCompleted());
     holder->dispose();
 }
 
-// Describes the parts of an amount: "5" for digits, ":5" for text, "+" for an icon.
+// Describes the parts of an amount: "5" for a picture of digits, ":5" for text, "+" for an icon.
 std::string shown(const LTPieces& pieces) {
     std::string text;
     for (const auto& piece : pieces) {
@@ -64,7 +64,7 @@ std::string shown(const LTPieces& pieces) {
     return text;
 }
 
-TEST(Good, SaysWhatIsPaidWhateverTheHallNames) {
+TEST(Good, ShowsAnAmountOfAnyGoodsThatTheHallNames) {
     Game game;
     constexpr uint32_t Newer = 9999;
     const std::tuple<Good, const char*, const char*> cases[] = {

@@ -88,7 +88,8 @@ TEST(LandWar, IsWonFromTheBidToTheFinal) {
     for (const auto& entry : corps().legion_messages) {
         if (entry.legionTeamNews) teamNews.push_back(entry.legionTeamNews->msg_type);
     }
-    EXPECT_EQ(teamNews, std::vector<uint32_t>{Corps::MSG_TYPE_ELAMT_Win}) << "a team has one item";
+    EXPECT_EQ(teamNews, std::vector<uint32_t>{Corps::MSG_TYPE_ELAMT_Win})
+        << "the news must list each team once";
     EXPECT_EQ(landWar().getLeftKnockoutTicketByLandID(2, Land),
               landWar().getLandWarKnockoutDefaultTicket() - 1);
     EXPECT_EQ(landWar().hasLockTankByLandID(Land), tank);
@@ -116,7 +117,7 @@ TEST(LandWar, IsWonFromTheBidToTheFinal) {
     reachStage(game, AUCTION);
     EXPECT_EQ(landWar().seasonName(), "S2");
     EXPECT_FALSE(landWar().isLockTank(tank));
-    EXPECT_EQ(game.requestsOf<XMO_Land_War_Stage_Request>().size(), 9u);  // one for each stage
+    EXPECT_EQ(game.requestsOf<XMO_Land_War_Stage_Request>().size(), 9u);  // one request for each stage
 }
 
 // The player starts the battle just before the stage ends, and the round waits for its result.
@@ -161,7 +162,7 @@ TEST(LandWar, TheLastGuardToLeaveTheFinalDecidesIt) {
     EXPECT_TRUE(landWar().isMyLgeionLand(Land));
 }
 
-TEST(LandWar, BegunAtTheFinalHasThePlayerInItAndWarnsHimOfNothing) {
+TEST(LandWar, StartedAtTheFinalLetsThePlayerJoinWithoutWarnings) {
     War game({.prepare = [](Game& game) { hall::startLandWar(game.hall(), FINAL, 1000); }});
     ASSERT_TRUE(landWar().hasFianl());
     const uint32_t land = landWar().battleInfo()[0]->land_id;
@@ -170,10 +171,10 @@ TEST(LandWar, BegunAtTheFinalHasThePlayerInItAndWarnsHimOfNothing) {
     EXPECT_EQ(teams().team->land_id, land);
 }
 
-TEST(LandWar, KeepsNothingStaleAndLosesNothingThatIsStillRead) {
+TEST(LandWar, DropsOutdatedDataButNotWhileACallbackReadsIt) {
     War game({.prepare = warAt<AUCTION>});
-    // The stage changes while a callback waits for the number of attacks. The callback must still find the
-    // lands' owners.
+    // getStage() marks the lands' owners as outdated while getLandInfo() waits for a reply. The callback must
+    // still find them.
     landWar().getLandInfo({});
     game.settle();
     bool hasOwners = false;
@@ -184,7 +185,7 @@ TEST(LandWar, KeepsNothingStaleAndLosesNothingThatIsStillRead) {
     landWar().getLandInfo({});
     game.settle();
     EXPECT_EQ(game.requestsOf<XMO_Land_Infos_Request>().size(), 2u);
-    // Owners that were requested just before a stage ended are outdated.
+    // Owners that were requested just before a stage ended are outdated, so they must be requested again.
     landWar().invalidateLands();
     landWar().getLandInfo({});
     landWar().getStage();
@@ -193,7 +194,7 @@ TEST(LandWar, KeepsNothingStaleAndLosesNothingThatIsStillRead) {
     game.settle();
     EXPECT_EQ(game.requestsOf<XMO_Land_Infos_Request>().size(), 4u);
 
-    // After its rest, a tank can be locked again.
+    // A tank rests until `end_time`. Afterwards, it can be locked to a land again.
     XMO_Land_War_Tank lock;
     lock.model_id = 2;
     lock.end_time = 1;
@@ -212,7 +213,7 @@ TEST(LandWar, KeepsNothingStaleAndLosesNothingThatIsStillRead) {
     EXPECT_TRUE(game.reports(1).empty());
 }
 
-TEST(LandWar, TakesTheRunningZoneThatMovesOnFirstForTheCurrentStage) {
+TEST(LandWar, ItsStageIsThatOfTheZoneWhichChangesNext) {
     War game;
     XMO_Land_War_Stages record;
     record.season_end_time = 1000;
@@ -229,10 +230,11 @@ TEST(LandWar, TakesTheRunningZoneThatMovesOnFirstForTheCurrentStage) {
     EXPECT_EQ(landWar().getNowStage()->xmo->zone_id, 4u);
     EXPECT_EQ(game.requestsOf<XMO_Land_War_Stage_Request>().size(), 2u);
     game.wait(5000);
-    EXPECT_EQ(game.requestsOf<XMO_Land_War_Stage_Request>().size(), 3u) << "zone 2 was overdue when it came";
+    EXPECT_EQ(game.requestsOf<XMO_Land_War_Stage_Request>().size(), 3u)
+        << "zone 2's stage had already ended when it was received";
 }
 
-TEST(LandWarReports, GetADayBeforeEachRunOfOneDay) {
+TEST(LandWarReports, AreGroupedByDay) {
     constexpr uint32_t Midnight = 20'000 * 86'400;
     Logs logs;
     for (const auto& [id, time] :
@@ -251,7 +253,7 @@ TEST(LandWar, ATankThatHasCooledDownIsFreeAgain) {
     landWar().addLockTank(Vela, Land);
     landWar().addLockTank(Vela, Land + 1);
     EXPECT_EQ(landWar().isLockTank(Vela)->xmo->land_id, Land);
-    XMO_Land_War_Tank rest;  // the hall sends this when the land is decided
+    XMO_Land_War_Tank rest;  // the hall sends this when the battle for the land is decided
     rest.model_id = Vela;
     rest.end_time = 30;
     game.role().send(rest);

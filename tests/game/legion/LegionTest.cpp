@@ -68,7 +68,7 @@ struct Legion : testing::Test, Tracked {
     }
 };
 
-TEST_F(Legion, ALateRefusalByAnotherOneIsNoAnswerToWhomHeAsksNow) {
+TEST_F(Legion, ALateRefusalByAnotherLegionDoesNotEndTheNewApplication) {
     quit();
     const auto open = std::ranges::find_if(legions().all(), [](const auto& legion) {
         return legion->army_mode == 3 && legion->members.size() < legion->limit_member;
@@ -218,12 +218,12 @@ TEST_F(Legion, MembersGiveAndGetHelp) {
     EXPECT_GT(AssistManager::instance()->cd(), 0);
     game.until([&] { return me().getTechPart(tech) >= parts; });
 
-    // The hall announces the next period when it starts, so the client's counts match the hall's again.
+    // After cd(), the limit on requests starts anew, so the client must count them from 0 again.
     game.skip(AssistManager::instance()->cd() + 1000);
     EXPECT_EQ(AssistManager::instance()->curryRequestTechPart(), 0u);
     EXPECT_GT(AssistManager::instance()->cd(), 0);
 
-    // With each help, the player sees the remaining time of a research drop.
+    // Whenever another member helps with a research, its remaining time drops.
     constexpr uint32_t CriticalStrike = 1, Minute = 60'000;
     const auto left = [] { return techs().getThisTechnologyInfo(CriticalStrike)->leftTime(); };
     techs().upgradeTech(CriticalStrike, 4);
@@ -245,7 +245,8 @@ TEST_F(Legion, ItsNewsAreCappedOrderedAndNeverDoubled) {
     legions().post(own(), MODE_CHANGED, talker, "1,3,111");
     game.settle();
     EXPECT_EQ(corps().messages.size(), 50u);
-    EXPECT_EQ(newest(RESPONSED_JOIN)->msg_id, request->msg_id);  // though `messages` no longer contains it
+    // The request is still found, though `messages` no longer contains it.
+    EXPECT_EQ(newest(RESPONSED_JOIN)->msg_id, request->msg_id);
     const ArmyInfo& info = *corps().info;
     EXPECT_EQ(std::tie(info.army_mode, info.icon_info.shape, info.icon_info.pattern),
               std::tuple(1u, 111u, 0u));
@@ -253,7 +254,7 @@ TEST_F(Legion, ItsNewsAreCappedOrderedAndNeverDoubled) {
     XMO_LegionTeamMsg invitation;
     invitation.msg_time_stamp = game.hall().now() - 3600;
     legions().post(own(), invitation);
-    legions().post(own(), invitation);  // replaces the first one
+    legions().post(own(), invitation);  // replaces the first invitation
     ops::post(XMO_LegionMsgList_Request());
     ops::post(XMO_Army_Assist_Chat_Msg_List_Req());
     game.settle();
@@ -318,7 +319,7 @@ TEST_F(Legion, HasAHistoryAndMedalsThatMove) {
     EXPECT_EQ(medals.getReadMedalValue(type), shown);
 }
 
-TEST(LegionNews, TellWhatHasBefallenAPlayerWhileHeWasAway) {
+TEST(LegionNews, ReportWhatHappenedWhileThePlayerWasAway) {
     enum { Refused, KickedOut };
     for (const auto& [fate, type] : {std::pair(Refused, REFUSE_JOIN), {KickedOut, KICK_OUT}}) {
         std::string officer;

@@ -47,7 +47,8 @@ struct Matching : testing::Test, Tracked {
         game.hall().advance(Day - game.hall().nowMs() % Day + ms);
         game.restart();
         game.settle();
-        // The daily card pays its fuel as a bonus, which the client handles a moment after the sign-in.
+        // The player has a card that gives him fuel every day. The client adds this fuel a moment after the
+        // sign-in.
         game.until([&] { return fuel() == game.role().profile.energy; }, "the daily card's fuel");
     }
 };
@@ -94,7 +95,8 @@ TEST_F(Matching, TheQueueIsLeftOnlyAfterAYes) {
     game.press("yes");
     game.see("SERVER_ERROR_REFUSED");
     game.press("yes");
-    EXPECT_TRUE(battles().onMatching) << "the hall would have pulled him into a battle";
+    EXPECT_TRUE(battles().onMatching)
+        << "if the hall refuses to end the waiting, the client must stay in the queue";
     EXPECT_TRUE(battles().checkInTeamAndOnMatch(resume));
     game.press("yes");
     game.skip(80'000);
@@ -103,10 +105,11 @@ TEST_F(Matching, TheQueueIsLeftOnlyAfterAYes) {
     EXPECT_EQ(game.state(), StateType::ExhibitionState);
 }
 
-TEST_F(Matching, ABattleThatCrossesTheStopIsStillEntered) {
+TEST_F(Matching, ABattleThatStartsWhileThePlayerStopsWaitingIsStillEntered) {
     battles().joinBattle(num(LEGION_ENCOUNTER_TYPE), 0, 0);
     game.settle();
-    // The refusal arrives while the fuel for the battle is being shown.
+    // The player stops waiting, but the battle has already started, so the hall refuses. Its answer arrives
+    // while the fuel for the battle is being shown.
     matching().matchMs = 0;
     game.hall().lateMs = 200;
     game.hall().fault<XMO_Leave_Battlefield>(hall::Hall::Fault::Late);
@@ -117,7 +120,7 @@ TEST_F(Matching, ABattleThatCrossesTheStopIsStillEntered) {
     EXPECT_EQ(resumed, 0);
 }
 
-TEST_F(Matching, WhomTheHallHasDroppedFromTheQueueLeavesItToo) {
+TEST_F(Matching, TheClientLeavesTheQueueWhenTheHallRemovesThePlayer) {
     battles().setMatching(true);
     EXPECT_TRUE(battles().checkInTeamAndOnMatch(resume));
     game.press("yes");
@@ -137,7 +140,7 @@ TEST_F(Matching, ATeamGathersStopsAndIsLeftWithOneQuestion) {
     game.settle();
     EXPECT_FALSE(battles().onMatching);
 
-    Callback<> press;  // like a button's handler
+    Callback<> press;  // stands for a button's handler
     press = {this, [&] { resumed += !battles().checkInTeamAndOnMatch(press); }};
     press();
     game.see("BATTLE_OUT_TEAM");
@@ -147,7 +150,7 @@ TEST_F(Matching, ATeamGathersStopsAndIsLeftWithOneQuestion) {
     game.role().send(dissolved);
     game.waitUntilGone("BATTLE_OUT_TEAM");
 
-    game.role().send(*team);  // a new team
+    game.role().send(*team);  // puts the player into a new team
     game.until([&] { return teams().team != nullptr; });
     press();
     game.see("BATTLE_OUT_TEAM");
@@ -176,10 +179,11 @@ TEST_F(Matching, AMemberFollowsHisLeaderIntoTheBattle) {
     awaitBattle();
     game.awaitState(StateType::GameplayState);
     for (const auto& tank : Fight::world().players()) met.insert(tank->nickname);
-    EXPECT_EQ(met, announced);  // all eight players, though the team had only two
+    // The battle must have the eight players that were announced, though the team had only two.
+    EXPECT_EQ(met, announced);
 }
 
-TEST_F(Matching, WhoIsKickedOutOfTheLegionWaitsInItsTeamNoLonger) {
+TEST_F(Matching, AnExpelledPlayerLeavesTheTeamOfHisLegion) {
     auto& legions = game.hall().part<hall::Legions>();
     hall::Role& heir = *legions.rolesOf(legions.own(game.role()))[1];
     legions.setAccess(game.role(), heir, num(ARMY_ACCESS::FOUNDER));
@@ -194,7 +198,7 @@ TEST_F(Matching, WhoIsKickedOutOfTheLegionWaitsInItsTeamNoLonger) {
     EXPECT_FALSE(matching().teamOf(game.role()));
 }
 
-TEST_F(Matching, ATeamsBattleWithoutATeamOnlyEndsTheWaiting) {
+TEST_F(Matching, ATeamsBattleIsNotEnteredWithoutATeam) {
     battles().setMatching(true);
     XMO_Team_Base_Battle_Server_Info push;
     push.battle_type = num(DOMINATION);
@@ -231,7 +235,7 @@ TEST_F(Matching, TheQueueEndsWithItsSlot) {
     EXPECT_EQ(stops, 1);
     EXPECT_TRUE(game.requestsOf<XMO_Leave_Battlefield>().empty());
 
-    // The championship's last battles end in the middle of a time slot.
+    // The championship's last battles end in the middle of a time slot, and the queue must end with them.
     const auto& clock = game.hall().part<hall::WarClock>();
     game.hall().advance((int64_t{clock.secondsOfChampionship()} - 20) * 1000);
     game.restart();
@@ -244,7 +248,8 @@ TEST_F(Matching, TheQueueEndsWithItsSlot) {
 }
 
 TEST_F(Matching, TheScheduleListsTheComingSlots) {
-    constexpr uint32_t Monday = 20'094 * 86'400, H = 3600;  // midnight; the time is 22:10 on that day
+    // Midnight, in seconds since 1970. The cases are evaluated at 22:10 on this day.
+    constexpr uint32_t Monday = 20'094 * 86'400, H = 3600;
     const struct {
         const char *what, *days;
         uint32_t interval;

@@ -1,4 +1,4 @@
-// Follows everything that leads from one room to another's screen, and goes back.
+// Follows each link from a screen of one feature to a screen of another, and goes back.
 #include <gtest/gtest.h>
 
 #include "data/BattleInfo.h"
@@ -31,7 +31,7 @@ namespace {
 
 using UI = ExhibitionUI;
 
-// The pages on the way back, then the current page as the operation log names it.
+// Returns the pages that the back button leads to, then the current page and its mode.
 std::string way(Game& game) {
     game.settle();
     std::string text;
@@ -43,13 +43,13 @@ void closeDialogs(Game& game) {
     while (game.settle(), views().topView()) views().clear();
 }
 
-// Ignores countdowns, which keep running.
+// Removes the digits, so that a running countdown doesn't make two texts differ.
 std::string withoutDigits(std::string text) {
     std::erase_if(text, [](char letter) { return letter >= '0' && letter <= '9'; });
     return text;
 }
 
-// Each press of the back button must remove one page from the way back.
+// Presses the back button until the main page is open. Each press must go back by exactly one page.
 void goHome(Game& game) {
     closeDialogs(game);
     for (size_t steps = lobby().backList().size(); steps > 0; --steps) {
@@ -138,7 +138,7 @@ TEST(Links, EachNotificationOpensItsWindow) {
     rise.level_up_type = num(RANK_LEVEL_UP_TYPE::RANK);
     rise.bonus_level = 3;
     achievements().getAchievementList();
-    roles().localGameCenterID = "G:1";  // an account to which he could bind his role
+    roles().localGameCenterID = "G:1";  // an account to which the player could bind his role
     game.settle();
 
     using Check = std::function<bool()>;
@@ -165,7 +165,7 @@ TEST(Links, EachNotificationOpensItsWindow) {
         {VIP_LEVEL_UP, opens(enterVipLevelUpUI), 2u},
         {ACHIEVEMENT, opens(enterAchievementDialogUI), achievements().achievementViewInfos().at(0)},
         {ACHIEVEMENT_LOGIN, says("~You have earned")},
-        {SHOW_NEED_BIND_GC, says("~a lost device")},
+        {SHOW_NEED_BIND_GC, says("~keep your progress")},
         {BIND_ACCOUNT, says("~to the account")},
         {SHOW_TASK, quests(QUESTUI_TYPE::QUEST_MODE)},
         {SHOW_CHALLENGE_MODE, quests(QUESTUI_TYPE::CHALLENGE_MODE)},
@@ -185,13 +185,13 @@ TEST(Links, EachNotificationOpensItsWindow) {
         game.until(shown, "the window of notification " + std::to_string(type));
         closeDialogs(game);
     }
-    EXPECT_FALSE(lobby().has(ExclamationPanel.name));  // opening the legion's page has closed the chat
+    EXPECT_FALSE(lobby().has(ExclamationPanel.name));  // closed by opening the legion's page
     goHome(game);
 }
 
 TEST(Links, EachPageIsFoundAsItWasLeftAfterALookAtTheMail) {
     const struct {
-        std::vector<const char*> presses;  // pressed from the main page on
+        std::vector<const char*> presses;  // the buttons to press, beginning on the main page
         const char* way;
     } pages[]{
         {{"week_button", "Small_Button_3"}, "_mainUI _leaderboardUI LeaderBoard_Type:Global_Person"},
@@ -235,7 +235,7 @@ TEST(Links, TheSeasonStripOpensWhoeverIsInView) {
         {boards.legion_list.at(0)->title, enterLegionInfoUI.name},
         {boards.land_list.at(0)->title, enterLandWarArmyListDetailInfoUI.name}};
     for (const auto& [title, dialog] : rows) {
-        game.see("main_season/" + title);  // the strip turns by itself
+        game.see("main_season/" + title);  // waits for this title, since the strip shows one after the other
         game.wait(1000);
         game.press("main_season/slot");
         game.settle();

@@ -18,7 +18,7 @@
 namespace {
 
 using Record = XMO_Sales_Promotion_List_sales_map_sales_info;
-constexpr uint32_t Pattern = 3;  // the hall has no sale on it
+constexpr uint32_t Pattern = 3;  // a pattern that the hall doesn't sell at a discount
 
 struct Offer {
     const char* keyword;
@@ -43,7 +43,7 @@ void push(Game& game, const std::vector<Offer>& offers, SALE_TYPE type = SALE_TY
     game.wait(100);
 }
 
-// The keyword of the active offer, then a bar and those of the parked offers.
+// Returns the keyword of the active offer, a bar, and the keywords of the offers that wait behind it.
 std::string standing() {
     std::string text = sales().getKeyword(SALE_TYPE::PATTERN, Pattern) + "|";
     for (const auto& parked : sales().lastSalesMessageOfPromotions()) text += parked->info->keyword;
@@ -76,7 +76,8 @@ TEST(Sales, TheBestOfferOnAGoodIsInForce) {
 TEST(Sales, TheEarliestParkedOfferThatStillRunsComesBack) {
     Game game;
     push(game, {{"a", 50, 10}, {"b", 60, 11}, {"c", 90, 100}, {"d", 70, 100}});
-    game.runtime().clock.advance(15'000);  // two offers end in the same frame
+    // Two offers end during this jump, so the client notices both in the same frame.
+    game.runtime().clock.advance(15'000);
     game.wait(100);
     EXPECT_EQ(standing(), "c|d");
 }
@@ -119,7 +120,7 @@ TEST(Packages, TankPackagesNeedTheShowALowRankAndTheirForerunner) {
     Game game({.prepare = [](Game& game) { withPopUps(game), game.role().setLevelAndRank(10, 5); }});
     EXPECT_EQ(packages().getPackageType(4 | 8), 4u);
     EXPECT_FALSE(packages().inPackage(8));
-    EXPECT_FALSE(packages().inPackage(16)) << "what can be bought again is never offered here";
+    EXPECT_FALSE(packages().inPackage(16)) << "packages that can be bought repeatedly are never offered here";
     EXPECT_GT(packages().getTimeLimitByPackage(4), 0);
     EXPECT_EQ(packages().getPackageTankName(4), "TAURUS");
     EXPECT_FALSE(packages().getPackageDecalPatternText(1, "T20").empty());
@@ -142,7 +143,7 @@ TEST(Elite, EachLevelGainedIsAnnouncedOnce) {
         while (const auto next = notifications().popNotification()) {
             if (next->type != Notification::VIP_LEVEL_UP) continue;
             levels.push_back(std::get<uint32_t>(next->param1));
-            elite.updateUI();  // called when the window closes
+            elite.updateUI();  // the window for a new level calls this when it closes
         }
         return levels;
     };

@@ -74,7 +74,7 @@ TEST(SaleRules, SellAndLockByTheEdition) {
     Configuration::reset();
 }
 
-TEST(SaleRules, PriceEachStretchOfADevelopmentByItself) {
+TEST(SaleRules, PriceEachPeriodOfADevelopmentSeparately) {
     TestRuntime runtime;
     ServerSetting& setting = Configuration::serverSetting = {};
     setting.upgrade_collect_rice_add = 1;

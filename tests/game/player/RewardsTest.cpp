@@ -49,7 +49,7 @@ Ref<XMO_Level_Up_Bonus_200> rise(RANK_LEVEL_UP_TYPE type, uint32_t level, Reward
     return made;
 }
 
-// Empties the queue and returns the new levels.
+// Empties the queue of notifications, and returns the new levels that they announce.
 std::vector<uint32_t> queuedRises() {
     std::vector<uint32_t> levels;
     while (const auto next = notifications().popNotification()) {
@@ -61,7 +61,7 @@ std::vector<uint32_t> queuedRises() {
 
 uint32_t nextSerial(Game& game) { return game.role().serial(); }
 
-TEST(Rewards, SetTotalsAndFollowTheTablesUnlessTheyComeTooLate) {
+TEST(Rewards, SetTotalsAndRanksUnlessTheyArriveTooLate) {
     Game game;
     const XMO_Attribute_Info_200& profile = *me().xAttributeInfo();
     const uint32_t rank = profile.rank_level, cups = profile.person_cup, serial = nextSerial(game);
@@ -145,8 +145,8 @@ TEST(ServerNews, APublishersRewardMayHaveTooFewFields) {
     EXPECT_EQ(game.requestsOf<XMO_Attribute>().size(), 1u);
 }
 
-// The player may be waiting for this result. Or it may be unexpected, because his battle has never started,
-// or because he has signed in again and is in another battle.
+// Sends the result of battle 7 while the client expects the result of `battle`. If `awaited` is false, the
+// client expects none. If `battle` isn't 7, the player has signed in again and is in another battle.
 void applyLateResult(uint32_t battle, bool awaited) {
     const bool afterSignIn = battle != 7;
     Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(1, 1); }});
@@ -164,7 +164,8 @@ void applyLateResult(uint32_t battle, bool awaited) {
 
     battleResults().battleID = battle;
     battleResults().needHandlerGameResult = awaited;
-    battleResults().needHandlerGameResultChest = afterSignIn;  // refers to the result that is on the screen
+    // After a new sign-in, this flag is about another result, so the late result must not change it.
+    battleResults().needHandlerGameResultChest = afterSignIn;
     game.role().send(result);
     game.wait(200);
     EXPECT_EQ(battleResults().gameResultInfo == nullptr, afterSignIn);

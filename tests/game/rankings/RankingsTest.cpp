@@ -97,7 +97,7 @@ TEST(Rankings, TheCupsThatASeasonBringsAreThereAndTheRestComesByMail) {
         EXPECT_EQ(std::ranges::count(mails, "SEASON_MAIL_TITLE",
                                      [](const auto& mail) { return mail->xmo->text_title; }),
                   1);
-        EXPECT_TRUE(lobbyMemory().groupNotice) << "his league is announced";
+        EXPECT_TRUE(lobbyMemory().groupNotice) << "the player's new league must be announced";
     }
 }
 

@@ -31,7 +31,7 @@ struct Requests : testing::Test, Tracked {
     void ask(const char* succeeded) { GameDataManager::requestData<SIGN>({}, note(succeeded), note("!")); }
 };
 
-TEST_F(Requests, OfOneKindShareTheOneInFlightWhichIsIdleInItsCallbacks) {
+TEST_F(Requests, OfOneKindAreSentOnceUntilTheReplyHasArrived) {
     ask("a");
     ask("b");
     GameDataManager::requestData<SIGN>({}, {this, [this] { ask(ops::pending<SIGN>() ? "?" : "c"); }});
@@ -40,7 +40,7 @@ TEST_F(Requests, OfOneKindShareTheOneInFlightWhichIsIdleInItsCallbacks) {
     EXPECT_EQ(game.requestsOf<XMO_Sign_Info_Change>().size(), 2u);
 }
 
-TEST_F(Requests, ThatAskForDifferentThingsAreEachAnsweredForThemselves) {
+TEST_F(Requests, WithDifferentArgumentsGetTheirOwnReplies) {
     hall::Role& other = game.hall().create(hall::Role::Veteran);
     other.profile.nickname = "Somebody else";
     const std::string own = game.role().profile.nickname;
@@ -71,7 +71,7 @@ TEST_F(Requests, ShowARefusalUnlessItIsQuietAndReleaseTheWaitingSignEitherWay) {
     EXPECT_EQ(told, "!!!");
 }
 
-TEST_F(Requests, ThatLackMoneySaySoWhereNobodyOffersIt) {
+TEST_F(Requests, ThatLackMoneyShowADialogUnlessTheCallerHandlesIt) {
     game.role().profile.money = 0;
     game.role().change(REWARD_TYPE::FUEL, 0, -7);
     GameDataManager::requestData<ops::ENERGY_BUY_TYPE>({}, {}, note("!"));
@@ -82,7 +82,7 @@ TEST_F(Requests, ThatLackMoneySaySoWhereNobodyOffersIt) {
     EXPECT_EQ(told, "!");
 }
 
-TEST_F(Requests, ThatNobodyAnswersEndWithTheLineAndWhatTheHallDidIsInTheNextProfile) {
+TEST_F(Requests, WithoutAReplyEndTheConnectionAndTheNextProfileShowsTheirEffect) {
     game.role().change(REWARD_TYPE::FUEL, 0, -7);
     game.hall().distort = [lost = false](const XMO_Interface& reply) mutable -> Ref<XMO_Interface> {
         if (lost || !dynamic_cast<const XMO_Energy_Buy_Succeed*>(&reply)) return nullptr;
@@ -99,7 +99,7 @@ TEST_F(Requests, ThatNobodyAnswersEndWithTheLineAndWhatTheHallDidIsInTheNextProf
     EXPECT_EQ(told, "");
 }
 
-TEST_F(Requests, ThatChangeWhatThePlayerHasAnswerOnlyWhoAskedFirst) {
+TEST_F(Requests, ThatChangeThePlayersGoodsCallBackOnlyTheFirstCaller) {
     game.role().change(REWARD_TYPE::FUEL, 0, -7);
     for (const char* who : {"a", "b"})
         GameDataManager::requestData<ops::ENERGY_BUY_TYPE>({}, note(who), note("!"));
@@ -107,7 +107,7 @@ TEST_F(Requests, ThatChangeWhatThePlayerHasAnswerOnlyWhoAskedFirst) {
     EXPECT_EQ(told, "a");
 }
 
-TEST_F(Requests, ThatAreCancelledStillTakeTheirOwnReply) {
+TEST_F(Requests, ThatAreCancelledStillConsumeTheirReply) {
     game.hall().fault<XMO_Sign_Info_Change>(Fault::Refuse);
     Request::cancel(GameDataManager::requestData<SIGN>({}, note("a"), note("!")));
     ask("b");
@@ -124,7 +124,7 @@ TEST_F(Requests, AreNotGivenUpBecauseTheDeviceWasAsleep) {
     EXPECT_FALSE(views().haveDialog());
 }
 
-TEST_F(Requests, ThatWereGivenUpLeaveTheNextOneItsOwnAnswerWhetherTheirsIsLateOrLost) {
+TEST_F(Requests, ThatTimeOutDoNotTakeTheReplyOfTheNextOne) {
     hall::Role& other = game.hall().create(hall::Role::Veteran);
     other.profile.nickname = "Somebody else";
     game.hall().lateMs = 1500;

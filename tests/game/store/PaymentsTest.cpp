@@ -46,7 +46,7 @@ size_t proofs(Game& game) {
     return game.requestsOf<XMO_iOS_Paid>().size() + game.requestsOf<XMO_Trade_Merchandise_Paied>().size();
 }
 
-// Does what happens when the player confirms the dialog about a lost connection.
+// Starts a new session, as when the player confirms the dialog about a lost connection.
 void signInAgain(Game& game) {
     GameManager::back2Root();
     game.until([&] { return game.state() != StateType::ExhibitionState; });
@@ -59,8 +59,9 @@ void openSheet(Game& game, PhoneStore& store) {
     game.until([&] { return store.sheetIsOpen(); }, "the payment sheet");
 }
 
-// Fails the step before the proof: on Android the order, before the player pays; on iOS the check of the
-// receipt, after he has paid. Then calls `mend`, and lets the player pay if he hasn't.
+// Simulates a failure just before the client would send the proof of payment to the hall. On Android, the
+// order fails, before the player pays. On iOS, the check of the receipt fails, after he has paid. Then calls
+// `mend`, and lets the player pay if he hasn't.
 void failBeforeTheProof(Game& game, PhoneStore& store, Fault fault, void (*mend)(Game&)) {
     const bool android = game.setup.device == DeviceKind::Android;
     const size_t orders = game.requestsOf<XMO_Trade_Google_GetUid>().size();
@@ -121,7 +122,7 @@ const Mishap Mishaps[] = {
      [](Game& game, PhoneStore& store) {
          openSheet(game, store);
          game.hall().hangUpAll();
-         game.see("~What you have paid for arrives once you are connected again.");
+         game.see("~You will receive your purchase once you are connected again.");
          store.pay();
          game.wait(500);
          signInAgain(game);
@@ -192,7 +193,8 @@ TEST_P(Payments, AreCreditedExactlyOnceWhateverGoesWrong) {
         mishap.play(game, store);
         game.wait(500);
         game.until([&] { return store.unfinished.empty(); }, "the end of every transaction");
-        game.skip(2 * IAPManager::RETRY_MS + 1'000);  // long enough for a second credit to arrive
+        // Long enough to notice if the diamonds are credited twice.
+        game.skip(2 * IAPManager::RETRY_MS + 1'000);
 
         EXPECT_EQ(store.payments - paidBefore, mishap.payments);
         EXPECT_EQ(game.role().profile.money, expected);
@@ -208,7 +210,7 @@ TEST_P(Payments, ThatTheHallRefusesEndWithoutCreditAndSpoilNoOther) {
     Game game(store.setup());
     const uint32_t before = me().diamonds();
 
-    // Meanwhile, a payment for another product waits for its answer.
+    // A payment for another product is still waiting for the hall's answer.
     failProof(game, Fault::Silent);
     buy(DiamondsWithFuelPack);
     game.until([&] { return proofs(game) == 1; });
@@ -236,7 +238,7 @@ TEST_P(Payments, ThatTheHallRefusesEndWithoutCreditAndSpoilNoOther) {
     signInAgain(game);
     game.until([&] { return store.unfinished.empty(); }, "the end of the honest one");
     game.skip(2 * IAPManager::RETRY_MS + 1'000);
-    EXPECT_EQ(proofs(game), 3u);  // the refused one is not sent again
+    EXPECT_EQ(proofs(game), 3u);  // the refused proof is not sent again
     EXPECT_EQ(me().diamonds(), before + 2'400);
 }
 
@@ -295,7 +297,8 @@ TEST_P(Payments, BringWhatTheOfferPromisedThatEndedWithTheClient) {
     buy(DiamondsOnSale);
     game.until([&] { return store.sheetIsOpen(); });
     store.pay(false);
-    game.hall().distort = [](const XMO_Interface& told) -> Ref<XMO_Interface> {  // the sale has ended
+    // Simulates that the sale has ended.
+    game.hall().distort = [](const XMO_Interface& told) -> Ref<XMO_Interface> {
         return dynamic_cast<const XMO_Sales_Promotion_List*>(&told) ? make<XMO_Sales_Promotion_List>()
                                                                     : nullptr;
     };
@@ -335,7 +338,7 @@ TEST_P(Payments, CanBeMadeOnceASilentStoreAnswersAgain) {
         game.press("dialog/yes");
         EXPECT_FALSE(purchases().onIAPing);
         store.silent = false;
-        if (!knowsPrices) IAPManager::initProducts();  // the main page does this
+        if (!knowsPrices) IAPManager::initProducts();  // the main page calls this when it opens
         game.wait(500);
     }
     buy(Diamonds100);
@@ -400,7 +403,7 @@ TEST(Purchase, ARefusalIsToldAndEndsOnlyOneOfAProduct) {
     EXPECT_EQ(game.role().profile.money, before + 100);
 }
 
-// While the connection is dead, nothing arrives, so the player presses again.
+// The first purchase isn't confirmed for a while, so the player presses the button again.
 TEST(Purchase, ThatArrivesLateEndsTheOrderThatRepeatsIt) {
     PhoneStore store(DeviceKind::Android);
     Game game(store.setup());
@@ -420,7 +423,7 @@ TEST(Purchase, ThatArrivesLateEndsTheOrderThatRepeatsIt) {
     EXPECT_FALSE(views().haveDialog()) << game.screen();
 
     buyInVain(Fault::Silent);
-    game.see("~What you have paid for arrives once you are connected again.");
+    game.see("~You will receive your purchase once you are connected again.");
     game.press("dialog/yes");
     signInAgain(game);
     game.until([&] { return me().diamonds() == before + 200; });

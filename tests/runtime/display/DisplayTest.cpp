@@ -18,7 +18,7 @@ Ref<Shape> rect(double x, double y, double width, double height, double alpha = 
 
 TEST(Node, TakesItsSizeFromTheUnscaledContentAndKeepsBeingMirrored) {
     auto group = make<NodeGroup>();
-    group->setWidth(10);  // no effect, since the group is empty
+    group->setWidth(10);  // has no effect, since the group is empty
     EXPECT_EQ(group->scaleX, 1);
 
     group->add(rect(10, 0, 40, 20));
@@ -73,8 +73,8 @@ struct Clicks : testing::Test {
     }
 };
 
-// Like the world map: lands under a layer of labels that ignores clicks, a zone with its own label, and a
-// window that hides part of both.
+// Imitates the world map: a land lies below a layer of labels that ignores clicks, and a zone has its own
+// label. There is also a list, whose mask hides a part of a row.
 TEST_F(Clicks, GoThroughDisabledLayersAndStopAtMasks) {
     auto land = zone("land ", rect(0, 0, 100, 100, 0));
     stage.root->add(land);
@@ -102,15 +102,15 @@ TEST_F(Clicks, GoThroughDisabledLayersAndStopAtMasks) {
         const char* who;
     } cases[]{
         {75, 75, "land "},                  // transparent areas take clicks, too
-        {25, 25, "land "},                  // below a layer that ignores clicks
-        {150, 50, ""},                      // nothing there
-        {190, 45, "zone "},                 // on the label, beside the zone
-        {250, 45, "zone "},                 // on the zone
-        {50, 220, "row "},  {50, 260, ""},  // cut off by the window
+        {25, 25, "land "},                  // the layer above the land ignores clicks
+        {150, 50, ""},                      // there is nothing to click
+        {190, 45, "zone "},                 // the zone's label, outside the zone itself
+        {250, 45, "zone "},                 // the zone itself
+        {50, 220, "row "},  {50, 260, ""},  // the mask hides the second place
     };
     for (const auto& [x, y, who] : cases) EXPECT_EQ(click(x, y), who) << x << "," << y;
 
-    EXPECT_EQ(press(75, 75, 250, 45), "") << "let go elsewhere";
+    EXPECT_EQ(press(75, 75, 250, 45), "") << "a press that ends on another node is no click";
     stage.root->scaleX = 2;
     EXPECT_EQ(click(150, 75), "land ");
 }
@@ -149,10 +149,10 @@ TEST(Clip, StepsWithTheStageWhileItsLayersTurnByThemselves) {
     clip->onFrame(4, [&] { throw Error("an action's own trouble"); });
     light->eachFrame = [&] { light->rotation += 3; };
     stage.frame();
-    EXPECT_EQ(seen, "") << "it is not on the stage";
+    EXPECT_EQ(seen, "") << "a clip that is not on the stage must not play";
 
     stage.root->add(clip);
-    for (int i = 0; i < 5; ++i) stage.frame();  // frames 1, 2, 3, 4 and 1 again
+    for (int i = 0; i < 5; ++i) stage.frame();  // shows the frames 1, 2, 3, 4 and 1 again
     EXPECT_EQ(seen, "1 3 1 ");
     EXPECT_EQ(runtime.takeErrors().size(), 1u);
     EXPECT_EQ(clip->frame(), 1);

@@ -14,7 +14,7 @@ struct PictureCacheTest : testing::Test {
     Window window{"pages", 16, 16};
     PictureCache cache{[] {}};
     const Bytes pixels = Bytes(4 * 256 * 256);
-    std::vector<PictureCache::Spot> spots{70};  // fill three pages
+    std::vector<PictureCache::Spot> spots{70};  // enough pictures to fill three pages
     std::set<Ref<PictureCache::Page>> made;
 
     // Shows every n-th picture for half a minute. Returns how often a picture had to be copied to a page.
@@ -23,8 +23,8 @@ struct PictureCacheTest : testing::Test {
         for (int frame = 0; frame < 900; ++frame) {
             cache.begin(window.context());
             for (size_t i = 0; i < spots.size(); i += every) {
-                if (!spots[i].stands()) ++puts, cache.put(spots[i], 256, 256, pixels.data());
-                cache.seen(spots[i]);
+                if (!spots[i].isValid()) ++puts, cache.put(spots[i], 256, 256, pixels.data());
+                cache.markDrawn(spots[i]);
                 made.insert(spots[i].page);
             }
         }
@@ -35,7 +35,7 @@ struct PictureCacheTest : testing::Test {
     }
 };
 
-TEST_F(PictureCacheTest, GatherWhatIsLeftOfABusyScreenOnOnePageAndThenRest) {
+TEST_F(PictureCacheTest, MovesThePicturesInUseToOnePageAndThenCopiesNoMore) {
     EXPECT_EQ(show(1), 70);
     EXPECT_EQ(standing(), 3);
     show(20);

@@ -21,7 +21,7 @@ Ref<Shape> drawing(const std::function<void(Shape&)>& draw) {
     return shape;
 }
 
-// Replaces a line of text: drawn by Cairo, and cached by the painter.
+// Stands for a line of text, which is drawn by Cairo and cached by the painter.
 struct Kept : Node {
     CachedDrawing picture;
     uint32_t colour = 0xC2B280;
@@ -83,7 +83,8 @@ struct ScreenPainterTest : testing::Test {
         }
         root->add(window);
 
-        // The middle of the star is filled. The hole isn't, since its outline runs the other way.
+        // The middle of the star is filled. The hole in the rectangle isn't, since its outline runs the other
+        // way.
         auto star = drawing([](Shape& s) {
             s.line(3, 0xFFFFFF, 0.5);
             s.beginFill(0xF07D1A, 0.7);
@@ -140,7 +141,7 @@ struct ScreenPainterTest : testing::Test {
         return painter.read();
     }
 
-    // The share of pixels that differ by more than antialiasing can explain.
+    // Returns the share of pixels that differ by more than antialiasing can explain.
     static double difference(const Image& a, const Image& b) {
         int off = 0;
         for (int i = 0; i < Width * Height; ++i) {
@@ -166,8 +167,8 @@ TEST_F(ScreenPainterTest, ShowsWhatCairoPaints) {
     EXPECT_LT(difference(shown, painted), 0.002);
 }
 
-// Large areas with uniform rows are filled without their texture. A single different pixel requires the
-// texture again.
+// If each row of a small picture has a single colour, the painter enlarges it without a texture. `odd`
+// changes one pixel, so that the texture is used. Both must look the same.
 TEST_F(ScreenPainterTest, FillsAShadeOfAFewPixelsAsItsTextureWould) {
     for (const double turn : {0, 90, 20}) {
         std::array<Image, 2> shown;
@@ -252,7 +253,7 @@ TEST_F(ScreenPainterTest, FillsWhateverOutlineOnce) {
     EXPECT_LT(difference(draw(), painted), 0.002);
 }
 
-// Only the visible parts of a picture are drawn.
+// The painter skips the transparent areas of a picture. It must not skip small visible spots between them.
 TEST_F(ScreenPainterTest, ShowsAllOfAPictureThatIsMostlyClear) {
     Image sparse(100, 70);
     sparse.clear();
@@ -279,7 +280,7 @@ TEST_F(ScreenPainterTest, ShowsAllOfAPictureThatIsMostlyClear) {
     }
 }
 
-// Without a graphics processor, the painter reuses what doesn't change below moving things.
+// Without a graphics processor, the painter keeps a copy of the unchanged pictures below a moving one.
 struct ScreenPainterOnAProcessor : FastSoftwareRendering, ScreenPainterTest {};
 
 TEST_F(ScreenPainterOnAProcessor, ShowsEachChangeOfALargePictureBelowWhatMoves) {
@@ -307,15 +308,15 @@ TEST_F(ScreenPainterOnAProcessor, ShowsEachChangeOfALargePictureBelowWhatMoves) 
     std::fill_n(picture.edit(), 4 * 30 * 15, 200);
     large->image = picture;
     expectAsPainted("with other pixels");
-    large->x = 200;  // uncovers a black area
+    large->x = 200;  // a black area becomes visible
     expectAsPainted("moved aside");
     large->x = 0;
-    root->add(large);  // above the shade
+    root->add(large);  // now in front of `shade`
     root->add(kept);
     expectAsPainted("in another order");
 }
 
-// A window's plate hides most of the page, so only the rest is painted.
+// `plate` covers most of the page, like a window's background, so only the rest of the page is painted.
 TEST_F(ScreenPainterOnAProcessor, ShowsAllOfThePageThatAPlateLeaves) {
     Image night(4, 4), cut(30, 30);
     std::fill_n(night.edit(), 4 * 4 * 4, 120);
@@ -360,7 +361,8 @@ TEST_F(ScreenPainterOnAProcessor, ShowsAllOfThePageThatAPlateLeaves) {
         wear(look);
         for (int frame = 0; frame < 4; ++frame) shown.push_back(draw());
     }
-    const auto masked = make<NodeGroup>();  // inside a mask, nothing counts as hidden
+    // Inside a mask, the painter also draws the parts that `plate` hides. The pictures must look the same.
+    const auto masked = make<NodeGroup>();
     masked->add(root);
     clip(*masked, [](Shape& s) { s.rect(0, 0, Width, Height); });
     for (size_t i = 0; i < shown.size(); ++i) {
@@ -370,11 +372,12 @@ TEST_F(ScreenPainterOnAProcessor, ShowsAllOfThePageThatAPlateLeaves) {
     }
 }
 
-// Hidden pictures are removed from the card's memory, but must not delay the frame in which a window closes.
-TEST_F(ScreenPainterOnAProcessor, HasAtHandWhatAPlateHasHiddenForLong) {
+// `plate` hides `kept` for long. The painter must keep its picture, since painting it again would delay the
+// frame in which it becomes visible.
+TEST_F(ScreenPainterOnAProcessor, KeepsWhatAPlateHasHiddenForLong) {
     root->clear();
     kept->y = 250;
-    kept->scaleX = kept->scaleY = 12;  // too large to share a page with others
+    kept->scaleX = kept->scaleY = 12;  // too large for a texture that holds several pictures
     const auto plate = make<ImageNode>(picture);
     plate->scaleX = plate->scaleY = 15;
     root->add(kept);
@@ -386,7 +389,7 @@ TEST_F(ScreenPainterOnAProcessor, HasAtHandWhatAPlateHasHiddenForLong) {
     EXPECT_EQ(kept->painted, 1);
 }
 
-// A list fades where it continues. Its content may be larger than the mask and the fading area.
+// A list fades at the ends where it continues. Its content may be larger than the mask and the fading area.
 TEST_F(ScreenPainterTest, FadesTowardsTheEndsOfAMask) {
     for (const bool sideways : {false, true}) {
         auto list = make<NodeGroup>(), rows = make<NodeGroup>(), all = make<NodeGroup>();
@@ -404,7 +407,7 @@ TEST_F(ScreenPainterTest, FadesTowardsTheEndsOfAMask) {
         list->setMask(mask);
         list->add(mask);
         all->add(list);
-        all->add(drawing([](Shape& s) {  // not affected by the list's fading
+        all->add(drawing([](Shape& s) {  // this shape must not be affected by the list's fading
             s.beginFill(0xFFFFFF);
             s.rect(200, 100, 20, 20);
         }));
@@ -422,7 +425,7 @@ TEST_F(ScreenPainterTest, FadesTowardsTheEndsOfAMask) {
     }
 }
 
-// Half pixels are common, for example when the window is 1.25 times as large as the layout.
+// Pictures often begin at half a pixel, for example when the window is 1.25 times as large as the layout.
 TEST_F(ScreenPainterTest, KeepsPicturesSharpAtHalfAPixel) {
     constexpr int First = 20, Count = 100;
     auto group = make<NodeGroup>();
@@ -507,7 +510,7 @@ TEST_F(ScreenPainterTest, BringsEverythingBackAfterALostContext) {
     window.loseContext();
     EXPECT_TRUE(draw().shared()->data == before.shared()->data);
 
-    kept->colour = 0xFF0000;  // shown only after changed()
+    kept->colour = 0xFF0000;  // the new colour must be shown only after changed()
     EXPECT_TRUE(draw().shared()->data == before.shared()->data);
     kept->picture.changed();
     EXPECT_EQ(draw().at(65, 68), 0xFFFF0000);
@@ -527,7 +530,7 @@ TEST_F(ScreenPainterTest, PaintsAPictureOnceHoweverManyHeightsThereAre) {
     EXPECT_EQ(painted, 40);
 }
 
-// More pictures than fit on a page come and go. Each must still show its own pixels.
+// More pictures than fit in one texture come and go. Each must still show its own pixels.
 TEST_F(ScreenPainterTest, KeepsEveryPictureRightWhilePagesFillAndEmpty) {
     auto group = make<NodeGroup>();
     for (uint32_t frame = 0; frame < 300; ++frame) {

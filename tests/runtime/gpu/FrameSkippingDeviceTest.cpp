@@ -10,7 +10,7 @@ constexpr const char* Moving = R"(layout(std140) uniform Scene { vec4 scene[64];
 uniform vec4 vc[2];
 void main() { gl_Position = vc[0] + vc[1] + scene[2]; })";
 
-// Draws three things to a texture and to the screen. Everything about them can be changed.
+// Draws three things, to a texture and to the screen. Tests can change everything about them.
 struct FrameSkipping : testing::Test {
     GpuRecord record;
     GpuContext gpu{std::make_unique<FrameSkippingDevice>(std::make_unique<FakeGpu>(record))};
@@ -99,7 +99,7 @@ TEST_F(FrameSkipping, SendsAllOfAFrameInWhichAnythingDiffers) {
         change();
         const std::string heard = frame();
         EXPECT_TRUE(heard.ends_with(Whole)) << what << ": " << heard;
-        EXPECT_EQ(frame(), Whole) << what;  // sent once more, since something that moves will change again
+        EXPECT_EQ(frame(), Whole) << what;  // sent once more, since what has changed will often change again
         EXPECT_EQ(frame(), "") << what;
     }
     for (const int count : {2, 3}) {
@@ -108,12 +108,12 @@ TEST_F(FrameSkipping, SendsAllOfAFrameInWhichAnythingDiffers) {
         EXPECT_EQ(frame(), count == 2 ? "clear draw clear draw present " : Whole);
     }
     rest();
-    constants[11] = 1;  // not read by any program
+    constants[11] = 1;  // no program reads this constant, so the frame can be skipped
     EXPECT_EQ(frame(), "");
 }
 
 // Commands that were held back are sent with the state at the time of their call.
-TEST_F(FrameSkipping, SendsWhatItHeldAsItWas) {
+TEST_F(FrameSkipping, SendsHeldBackCommandsWithTheirOldState) {
     rest();
     gpu.setConstants(GpuContext::Vertex, 0, constants);
     record.draws.clear();

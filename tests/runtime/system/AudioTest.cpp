@@ -99,7 +99,7 @@ TEST_F(AudioTest, PlaysMusicFromWhereItIsAskedToItsEndAndAgain) {
     EXPECT_LT(loop->positionMs(), End - 100);
 }
 
-TEST_F(AudioTest, SaysNothingAfterAStopAndHasSixtyFourVoices) {
+TEST_F(AudioTest, ReportsNoEndAfterAStopAndPlays64Voices) {
     const auto sound = audio->load("tone.wav");
     bool stopped = false, last = false;
     const auto first = audio->play(sound, 0, 0, [&] { stopped = true; });
@@ -111,9 +111,9 @@ TEST_F(AudioTest, SaysNothingAfterAStopAndHasSixtyFourVoices) {
     EXPECT_FALSE(stopped);
 }
 
-TEST_F(AudioTest, TurnsTheWholeDownInsteadOfClippingAndUpAgain) {
-    // Samples alternate between loud and half as loud, so all voices are in step whatever buffer they begin
-    // in.
+TEST_F(AudioTest, LowersTheTotalVolumeInsteadOfClippingAndRaisesItAgain) {
+    // Every other sample is half as loud. Buffers have an even length, so the loud samples of all voices
+    // coincide, whatever buffer a voice begins in.
     files.app["steps.wav"] = wave(44100, [](uint32_t frame) { return frame % 2 ? 4000 : 8000; });
     const auto samples = record([&] {
         const auto sound = audio->load("steps.wav");
@@ -125,8 +125,8 @@ TEST_F(AudioTest, TurnsTheWholeDownInsteadOfClippingAndUpAgain) {
     });
     std::vector<int> loud;
     for (size_t i = 0; i + 4 <= samples.size(); i += 4) {
-        ASSERT_GE(samples[i], 0) << "it has overflowed";
-        ASSERT_NEAR(samples[i], 2 * samples[i + 2], 60) << "its shape is lost";
+        ASSERT_GE(samples[i], 0) << "the mix has overflowed";
+        ASSERT_NEAR(samples[i], 2 * samples[i + 2], 60) << "the mix has been clipped";
         if (samples[i]) loud.push_back(samples[i]);
     }
     ASSERT_FALSE(loud.empty());
@@ -149,7 +149,7 @@ TEST_F(AudioTest, AnEngineRisesAndRunsDownHoweverSoftItIsButFallsSilentSoonerWhe
     ASSERT_FALSE(samples.empty());
     EXPECT_EQ(std::ranges::max(samples), 2000);
     EXPECT_EQ(samples.back(), 0);
-    std::vector<double> glides;  // in seconds
+    std::vector<double> glides;  // the duration of each gradual change of volume, in seconds
     for (size_t i = 2; i < samples.size(); i += 2) {
         const auto moves = [&](size_t at) { return samples[at] > 0 && samples[at] < 1990; };
         if (!moves(i)) continue;

@@ -44,7 +44,7 @@ TEST_F(DiskFilesTest, KeepTheOldContentWhenAWriteIsInterrupted) {
     EXPECT_FALSE(written);
     EXPECT_EQ(text("localdata/A"), "old");
     EXPECT_EQ(std::distance(fs::recursive_directory_iterator(folder / "storage"), {}), 2)
-        << "nothing is left over";
+        << "an interrupted write must leave no file behind";
 }
 
 TEST_F(DiskFilesTest, ClearAwayWhatAKilledWriterHasLeft) {
@@ -119,7 +119,8 @@ TEST(DeviceSettings, OutlivesADamagedFileAndWritesOverNone) {
             std::ranges::any_of(files.storage, [&](const auto& file) { return file.second == damaged; }));
     }
 
-    MemoryFiles files;  // written by an older client
+    // A file without a checksum, as older clients wrote it, is accepted, and copied when it is read.
+    MemoryFiles files;
     files.storage[File] = {'{', '"', 'a', '"', ':', '"', 'b', '"', '}'};
     EXPECT_EQ(DeviceSettings(files).get("NET_FEATURE", "a"), "b");
     files.storage[File].clear();

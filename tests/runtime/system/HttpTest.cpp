@@ -113,8 +113,8 @@ TEST(Http, AnswersOnceWithTheBodyOrAnError) {
         EXPECT_EQ(view(answer.body), "MI+/ =last=end");
         answered();
     });
-    http->cancel(
-        http->get(server.address() + "/page", [](const auto&) { ADD_FAILURE() << "was cancelled"; }));
+    http->cancel(http->get(server.address() + "/page",
+                           [](const auto&) { ADD_FAILURE() << "a cancelled request must not call back"; }));
     EXPECT_EQ(waiting, std::size(cases) + 2);
     loop.run();
 }

@@ -20,7 +20,7 @@ struct DeadKeyring : Keyring {
     }
 };
 
-TEST(SecretStore, KeepsAPasswordForThisRunWhereDeadKeyringAnswers) {
+TEST(SecretStore, KeepsAPasswordForThisRunIfTheKeyringFails) {
     for (const bool silent : {false, true}) {
         ManualClock clock;
         EventLoop loop(clock, clock);

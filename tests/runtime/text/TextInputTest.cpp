@@ -40,11 +40,11 @@ TEST_F(TextInputTest, HoldsTypingAndPastingToItsLimits) {
     EXPECT_EQ(input->text(), "a·b😀");
     EXPECT_EQ(input->caret(), 5u);
     stage.text({"c"});
-    EXPECT_EQ(changes, 2);  // the field is full
+    EXPECT_EQ(changes, 2);  // the field is full, so the "c" is not added
 
     key(Key::Backspace);
     EXPECT_EQ(input->text(), "a·b");
-    stage.clipboard->write("c😀");  // the emoji needs two units
+    stage.clipboard->write("c😀");  // the emoji needs two UTF-16 units, but only one is free after the "c"
     key('V', false, true);
     EXPECT_EQ(input->text(), "a·bc");
     key('A', false, true);
@@ -69,7 +69,7 @@ TEST_F(TextInputTest, KeepsSeveralLinesInOne) {
     EXPECT_EQ(input->text(), "one two three");
     input->setSize(0, 0);
     const double width = input->width();
-    input->setText("one\ntwo\nthree");  // by the program
+    input->setText("one\ntwo\nthree");  // text from the program is kept in one line, too
     EXPECT_EQ(input->width(), width);
 }
 
@@ -110,7 +110,7 @@ TEST_F(TextInputTest, HasTheFocusWhileItIsPressedAndShown) {
     dialog->add(ground);
     stage.root->add(dialog);
     press(50, 10);
-    EXPECT_FALSE(input->focused()) << "covered";
+    EXPECT_FALSE(input->focused()) << "a press on what covers the field must not focus it";
     dialog->removeFromParent();
 
     press(50, 10);
@@ -145,17 +145,17 @@ TEST_F(TextInputTest, HoldsWhatAnInputMethodStillComposes) {
     input->focus();
     stage.text({"にほ", true});
     EXPECT_EQ(input->text(), "にほ");
-    key(Key::Backspace);  // handled by the input method
+    key(Key::Backspace);  // handled by the input method, so the field must ignore it
     stage.text({"", true});
     stage.text({"日本"});
     EXPECT_EQ(input->text(), "日本");
     EXPECT_EQ(changes, 1);
 
     stage.text({"人", true});
-    press(250, 10);  // such as a SEND button
+    press(250, 10);  // a press outside the field, such as on a SEND button, completes the text
     EXPECT_EQ(input->text(), "日本人");
     EXPECT_EQ(changes, 2);
-    stage.text({"人"});  // the input method's own end of the composition
+    stage.text({"人"});  // the input method now sends the completed text, too
     EXPECT_EQ(input->text(), "日本人");
 
     input->focus();
@@ -167,7 +167,7 @@ TEST_F(TextInputTest, HoldsWhatAnInputMethodStillComposes) {
     EXPECT_EQ(input->text(), "日本人の");
 }
 
-// Enter arrives before the input method commits its text.
+// Enter arrives before the input method sends the completed text.
 TEST_F(TextInputTest, WhatHasBeenSentWhileItWasComposedDoesNotComeAgain) {
     input->focus();
     for (int line = 0; line < 2; ++line) {

@@ -22,7 +22,7 @@ std::vector<Ref<TextLine>> compose(std::vector<TextPiece> pieces, double width =
     return block.compose(width);
 }
 
-TEST(Text, IsMeasuredByItsFontAndPicturesNeverByItsInk) {
+TEST(Text, TakesItsSizeFromItsFontsAndPicturesNotFromItsLetters) {
     const auto digits = compose({TextRun{"1,111", {.size = 40}}})[0];
     const auto accents = compose({TextRun{"ÅÇ,gj", {.size = 40}}})[0];
     EXPECT_EQ(digits->ascent, accents->ascent);
@@ -36,7 +36,7 @@ TEST(Text, IsMeasuredByItsFontAndPicturesNeverByItsInk) {
     EXPECT_EQ(mixed->ascent, digits->ascent);
     EXPECT_EQ(mixed->height(), 60);
     EXPECT_NEAR(level->y + 30, -digits->ascent / 2, 0.01);  // the centres are aligned
-    EXPECT_GT(bottom->y + 10, 0);                           // below the baseline
+    EXPECT_GT(bottom->y + 10, 0);                           // this picture reaches below the baseline
     EXPECT_DOUBLE_EQ(bottom->x, level->x + 65);
     EXPECT_DOUBLE_EQ(mixed->width(), bottom->x + 17);
     mixed->filters = {Glow{0, 1, 20, 20, 8}};
@@ -79,11 +79,11 @@ TEST(Text, BreaksAtWordsThenAnywhereAndAtLineBreaks) {
     EXPECT_EQ(widths("aabb aabb", ab), (std::vector<size_t>{5, 4}));
     EXPECT_EQ(widths("aabbaabb", ab), (std::vector<size_t>{4, 4}));
     EXPECT_EQ(widths("ab\n\r\n\nab\n", 1000).size(), 4u);    // a last line break adds no line
-    EXPECT_EQ(widths("ffi", 1000), std::vector<size_t>{3});  // no ligatures
+    EXPECT_EQ(widths("ffi", 1000), std::vector<size_t>{3});  // three letters, not one ligature
     EXPECT_TRUE(widths("", 1000).empty());
 
     const auto lines = compose({TextRun{"aabb aabb", {.size = 20}}}, ab);
-    EXPECT_DOUBLE_EQ(lines[0]->width(), ab);  // without the space at its end
+    EXPECT_DOUBLE_EQ(lines[0]->width(), ab);  // the space at the end of the line doesn't count
     TextBlock justified;
     justified.setJustify(true);
     justified.setContent({TextRun{"aa bb aabb", {.size = 20}}});
@@ -113,7 +113,8 @@ TEST(Text, KeepsTheApostropheInItsWord) {
     EXPECT_DOUBLE_EQ(width("他说‘好’", "NotoSans CFF"), 5 * 20);
 }
 
-// A text view adds a quarter of a line's height above and below it, and raises some font families by 7 %.
+// A text view leaves a quarter of the line's height free above and below the text. In some font families, it
+// raises the text by 7 % of the line's height.
 TEST(Text, StandsInTheMiddleOfATextView) {
     struct Case {
         const char *family, *text;

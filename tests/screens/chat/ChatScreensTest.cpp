@@ -61,7 +61,7 @@ void write(Game& game, const std::string& text) {
     game.wait(700);
 }
 
-TEST(ChatScreens, ANewcomerIsWarnedAndGuidedOnceAndTheButtonRestsAfterHisLine) {
+TEST(ChatScreens, ANewcomerSeesTheRulesAndTheGuideOnceAndTheSendButtonPausesAfterHisMessage) {
     Game game({.prepare = withoutSmallTalk});
     game.press("exclamation_button");
     game.press("ok_button");
@@ -112,7 +112,7 @@ TEST(ChatScreens, ReportsAndBlocksASender) {
     say(game, pest, "Buy gold");
     say(game, pest, "Buy more gold");
     const auto tapNewest = [&] {
-        game.wait(1000);  // it opened without a press, so it ignores presses at first
+        game.wait(1000);  // the message has appeared without a press, so it ignores presses at first
         const auto tap = items().front()->find("body/statsButton");
         game.pressAt(tap->absCenterPos());
     };
@@ -214,7 +214,7 @@ TEST(ChatScreens, AnswersRequestsHelpsAndJoinsATeam) {
     EXPECT_EQ(lobbyMemory().last_select_battle_play_mode, num(BATTLE_PLAY_MODE::TEAM));
 }
 
-TEST(ChatScreens, APressMeansTheLineThatLayThereBeforeANewOneCame) {
+TEST(ChatScreens, APressIsIgnoredIfANewMessageHasJustMovedTheButtons) {
     Game game({.prepare = withoutSmallTalk});
     openChat(game, "legion");
     legions(game).askForParts(comrade(game, 7), 1);
@@ -239,7 +239,8 @@ TEST(ChatScreens, OffersNoFuelForATeamThatThePlayerCannotJoin) {
     invitation.msg_type = Corps::MSG_TYPE_ELAMT_Invite;
     invitation.msg_time_stamp = game.hall().now();
     invitation.battle_type = num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE);
-    for (const auto& map : GameTables::MAP_INFO()) invitation.map_id = map->map_id;  // the most demanding map
+    // The last map, which the player can't enter yet.
+    for (const auto& map : GameTables::MAP_INFO()) invitation.map_id = map->map_id;
     legions(game).post(legion(game), invitation);
     game.wait(1200);
     game.pressAt(items().front()->find("AllowButton")->absCenterPos());
@@ -259,7 +260,7 @@ TEST(ChatScreens, TellsOfABanOnceAndFollowsThePlayerOutOfHisLegion) {
     EXPECT_FALSE(game.sees("WARNING_BAN_CHAT_CONTENT_LS"));
 }
 
-TEST(ChatScreens, WhoIsThrownOutReadsItBelowTheOfferOfAnotherLegion) {
+TEST(ChatScreens, AnExpelledPlayerSeesTheNoticeBelowTheOfferToFindALegion) {
     Game game({.prepare = withoutSmallTalk});
     hall::Role& heir = comrade(game, 1);
     legions(game).memberOf(legion(game), game.role().id())->access = num(ARMY_ACCESS::MEMBER);
@@ -275,7 +276,7 @@ TEST(ChatScreens, WhoIsThrownOutReadsItBelowTheOfferOfAnotherLegion) {
     game.see("legion_search");
 }
 
-TEST(ChatScreens, LinesOfOneNumberAreToldApartAndTheTabsReachToTheEdge) {
+TEST(ChatScreens, ANewNoticeIsShownWhenTheListIsFullAndTheTabsReachToTheEdge) {
     Game game({.prepare = withoutSmallTalk});
     openChat(game, "globle");
     XMO_Chat_Message line;
@@ -313,7 +314,8 @@ TEST(ChatScreens, AReportThatCannotBeSentStartsNoCoolDown) {
     const auto confirm = views().topView()->find<UIButton2D>("report_confirm_button");
     game.killServers();
     game.until([] { return !ops::online(); });
-    confirm->callHandler(confirm->callbackFuncName);  // it is covered by the dialog about the lost connection
+    // Calls the handler directly, since the dialog about the lost connection covers this button.
+    confirm->callHandler(confirm->callbackFuncName);
     EXPECT_EQ(chatLimits().report_block_now, UINT32_MAX);
     game.wait(500);
     EXPECT_FALSE(game.sees("ABUSE_REPORT_COOLDOWN"));
@@ -373,7 +375,8 @@ TEST(ChatScreens, LeadsToTheOwnLegionToTheTechnologiesAndToTheSearch) {
 
 TEST(ChatScreens, HelpsWithAnUpgradeRefusesATeamAndBuysFuelForTheNext) {
     Game game({.prepare = [](Game& game) { withoutSmallTalk(game), game.role().profile.energy = 0; }});
-    for (int line = 0; line < 12; ++line) {  // older than the requests, which can then scroll out at the top
+    // Adds older messages below the requests for help, so that the requests can be scrolled out of view.
+    for (int line = 0; line < 12; ++line) {
         legions(game)
             .post(legion(game), LEGION_MSG_TYPE::CHITCHAT, comrade(game, line), "Hello")
             ->msg_time_stamp -= 7200;

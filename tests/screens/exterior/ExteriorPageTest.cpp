@@ -30,7 +30,7 @@ constexpr uint32_t Heath = 1, CoalFire = 1, LongWinter = 5;
 
 TankData& tank() { return *OwnedTanks::defaultTank(); }
 
-// The texture on the tank in the hangar.
+// Returns the address of one texture of the tank in the hangar, for example of its "patternMap".
 std::string painted(const char* map) {
     const Material& paint = *lobby().world()->tank().turretModel()->material();
     const auto texture =
@@ -47,7 +47,8 @@ TEST(ExteriorPage, APatternIsBoughtAfterAQuestionAndAnotherPutOnAgain) {
     choose(game, "pattern_button_15");
     game.see("pattern_button_15/~" + LTString("TANK_SKIN_PERMANENT"));
     choose(game, "pattern_button_03");
-    EXPECT_EQ(tank().defaultPatternID(), worn);  // the new pattern is only tried on
+    // The player only tries the new pattern, and doesn't own it yet.
+    EXPECT_EQ(tank().defaultPatternID(), worn);
     game.press("buy_button");
     game.see("GARAGE_HAS_BETTER_PATTERN");
     game.press("yes");
@@ -78,7 +79,8 @@ TEST(ExteriorPage, NobodyPaysMoreThanThePriceThatHeHasPressed) {
             if (game.sees("yes")) game.press("yes");
             game.see("GARAGE_EQUIPPED");
         } else {
-            game.hall().distort = [](const XMO_Interface& told) -> Ref<XMO_Interface> {  // no new sale comes
+            // When the sale ends, the hall announces no new one.
+            game.hall().distort = [](const XMO_Interface& told) -> Ref<XMO_Interface> {
                 return dynamic_cast<const XMO_Sales_Promotion_List*>(&told) ? make<XMO_Sales_Promotion_List>()
                                                                             : nullptr;
             };
@@ -161,7 +163,7 @@ TEST(ExteriorPage, ASkinIsMadeFromPiecesAndHiddenFromTheHub) {
     game.see("show_skin");
 }
 
-TEST(ExteriorPage, AGainIsSeenOnTheTankThatWearsItAlone) {
+TEST(ExteriorPage, OnlyTheTankThatWearsANewLookChanges) {
     Game game;
     const auto gain = [&](REWARD_TYPE type, uint32_t id) {
         game.role().push({game.role().change(type, id, 1)});
@@ -171,7 +173,7 @@ TEST(ExteriorPage, AGainIsSeenOnTheTankThatWearsItAlone) {
     game.press("show_pattern");
     game.settle();
     gain(REWARD_TYPE::PATTERN, 3);
-    EXPECT_EQ(painted("patternMap"), "");  // the player has hidden patterns
+    EXPECT_EQ(painted("patternMap"), "");  // no pattern is shown, since the player has hidden patterns
 
     game.press("garage_button");
     game.settle();
@@ -196,7 +198,7 @@ TEST(ExteriorPage, AGainIsSeenOnTheTankThatWearsItAlone) {
               "assets/texture/tank/Clouds.atf");
 }
 
-TEST(ExteriorPage, ATankThatIsAssembledOverItTakesItsPlace) {
+TEST(ExteriorPage, ATankAssembledInTheLibraryReplacesTheShownOne) {
     Game game;
     enterExterior(game, "skin");
     const uint32_t before = OwnedTanks::defaultTankId();
@@ -221,13 +223,13 @@ TEST(ExteriorPage, RemembersWhatWasTriedOnUntilItIsLeft) {
     game.settle();
     EXPECT_FALSE(lobby().previewedLooks.pattern);
 
-    lobby().enterTankExteriroUI(TANK_EXTERIOR_TYPE::PATTERN);  // like after a gift: a new page replaces it
+    lobby().enterTankExteriroUI(TANK_EXTERIOR_TYPE::PATTERN);  // a gift opens the page again in this way
     game.settle();
     EXPECT_EQ(lobby().previewedLooks.pattern, Heath);
     EXPECT_FALSE(lobby().has(ExhibitionUI::DECAL_UI_STR));
     game.see("bars");
 
-    lobby().enterGarageUI();  // like a link: the new page keeps the bars
+    lobby().enterGarageUI();  // a link calls this, too; the new page keeps the top and bottom bars
     game.settle();
     game.see("bars");
     EXPECT_FALSE(lobby().has(ExhibitionUI::PATTERN_UI_STR));
@@ -270,8 +272,8 @@ TEST(ExteriorPage, ABoughtPatternFadesIsRenewedAndRunsOut) {
 }
 
 TEST(ExteriorPage, APatternThatIsWonMeanwhileJoinsTheOthers) {
-    Game game(
-        {.prepare = [](Game& game) { game.role().profile.package_flag = UINT32_MAX; }});  // none is for sale
+    // The player owns all packages, so none is offered.
+    Game game({.prepare = [](Game& game) { game.role().profile.package_flag = UINT32_MAX; }});
     enterExterior(game);
     choose(game, "pattern_button_05");
     const auto previewed = lobby().previewedLooks.pattern;

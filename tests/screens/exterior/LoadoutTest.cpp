@@ -44,7 +44,7 @@ TEST(Loadout, ALookIsBoughtAtItsSalePriceAndCanBeTakenOffAndHidden) {
     const auto before = game.role().profile.money;
     game.press("buy_button");
     game.see("GARAGE_EQUIPPED");
-    EXPECT_EQ(before - game.role().profile.money, 63u);  // 105 minus 40 %
+    EXPECT_EQ(before - game.role().profile.money, 63u);  // the price of 105, minus 40 %
     EXPECT_EQ(OwnedTanks::defaultTank()->defaultDecalID(), 8u);
 
     game.press("show_button");
@@ -101,7 +101,7 @@ TEST(Loadout, ASkinIsTriedOnUntilItsTabOpensAgain) {
     EXPECT_EQ(skin(), worn);
 }
 
-TEST(Loadout, ALookWithoutAPriceIsShownWhereItIsGot) {
+TEST(Loadout, ALookWithoutAPriceLeadsToWhereItCanBeWon) {
     Game game;
     openLoadout(game, "pattern");
     pressLook(game, 14);
@@ -110,7 +110,7 @@ TEST(Loadout, ALookWithoutAPriceIsShownWhereItIsGot) {
     EXPECT_TRUE(game.requestsOf<XMO_Pattern_Buy>().empty());
 }
 
-TEST(Loadout, ASkinForDiamondsIsBoughtThere) {
+TEST(Loadout, ASkinForDiamondsCanBeBought) {
     Game game({.prepare = [](Game& game) { hall::addTank(game.role(), 4); }});
     TankManager::instance()->useTank(4);
     game.settle();
@@ -131,7 +131,7 @@ TEST(Loadout, GivesWayToTheStoreWhenMoneyIsMissing) {
     EXPECT_NE(lobby().prevSelectedStore, 0u);
 }
 
-// The player keeps his elite level, so he can still press what it unlocks.
+// The player keeps his elite level after his elite time, so he can still press the goods of that level.
 TEST(Loadout, GivesWayToTheStoreWhenEliteTimeIsOver) {
     Game game({.prepare = [](Game& game) {
         game.hall().advance(hall::eliteSecondsLeft(game.role()) * 1000 + 1000);
@@ -140,7 +140,7 @@ TEST(Loadout, GivesWayToTheStoreWhenEliteTimeIsOver) {
     pressLook(game, 10);
     game.press("fight_ready_facade/buy_button");
     game.see("question");
-    EXPECT_EQ(game.text("question"), "That has to be unlocked first, Commander. Shall we see to it? ");
+    EXPECT_EQ(game.text("question"), "You need to unlock this first, Commander. Unlock it now? ");
     game.press("ok");
     game.see("ELITE_IAP_ACTIVATE");
     EXPECT_FALSE(game.sees("fight_ready"));
@@ -149,7 +149,7 @@ TEST(Loadout, GivesWayToTheStoreWhenEliteTimeIsOver) {
 TEST(Loadout, TheBattlePagesStripFollowsWhatIsChangedInEachOpening) {
     Game game;
     openLoadout(game, "unactive_2");
-    pressInList(game, "content_group", "tech_list_9");  // removes it
+    pressInList(game, "content_group", "tech_list_9");  // removes the fitted technology
     game.settle();
     game.press("close");
     game.waitUntilGone("fight_ready");

@@ -51,7 +51,7 @@ TEST(StatBars, DrawAGainOrALossWideEnoughToBeSeen) {
 TEST(GaragePage, SellsDeliversAndChangesTanks) {
     Game game;
     enterGarage(game);
-    EXPECT_EQ(selectedTank(), Draco);  // the tank on offer
+    EXPECT_EQ(selectedTank(), Draco);  // the tank that is on offer
     game.see("garage_button_09/30% OFF");
 
     choose(game, "garage_button_03");
@@ -103,12 +103,12 @@ TEST(GaragePage, EachTapBesideTheChosenCardBringsTheNext) {
     }
 }
 
-// The player leaves the page to get what he lacks for this tank.
+// The player leaves the page to get what he lacks for the chosen tank.
 TEST(GaragePage, AVisitElsewhereLeadsBackToTheChosenTank) {
     Game game;
     enterGarage(game);
     for (const char* way : {"store_button", "fund_button", "mail_button", "top_user_button"}) {
-        EXPECT_EQ(selectedTank(), Draco) << "from the hub, what is on offer comes first";
+        EXPECT_EQ(selectedTank(), Draco) << "the page must open with the tank that is on offer";
         choose(game, "garage_button_06");
         game.press(way);
         game.settle();
@@ -121,7 +121,8 @@ TEST(GaragePage, AVisitElsewhereLeadsBackToTheChosenTank) {
     }
 }
 
-// The hall has a countdown of its own, and takes a diamond for each remaining minute.
+// The hall has a countdown of its own, and takes a diamond for each remaining minute. It must take none when
+// the client shows the delivery as free.
 TEST(GaragePage, ADeliveryThatIsShownAsFreeCostsNothing) {
     for (const bool sleeps : {false, true}) {
         SCOPED_TRACE(sleeps ? "the phone sleeps as elite time ends" : "elite time is won again and again");
@@ -163,15 +164,15 @@ TEST(GaragePage, TellsWhatLocksAThing) {
         {{.sale_time = 90'000}, {"TANK_BUYWAY_ENDTIME", "1m 30s"}},
     };
     for (const auto& [selected, signs] : cases) {
-        area.infoCompare(selected);  // until the page shows the selected tank again
+        area.infoCompare(selected);  // shown until the page's next update
         for (const auto& sign : signs) EXPECT_TRUE(game.sees("use_buy_button/" + sign)) << sign;
         EXPECT_TRUE(!area.buy_button().visible() || area.buy_button().isDisabled()) << signs[0];
         EXPECT_EQ(game.sees("use_buy_button/rank"), signs[0] == "rank");
     }
 }
 
-// The tank is also part of a package that is not for sale now, whether or not the player owns the package
-// before it.
+// The tank is also part of a package that is not for sale now. The price must be that of the tank alone,
+// whatever packages the player owns.
 TEST(GaragePage, NamesThePriceThatThePressTakes) {
     for (const uint32_t owned : {0u, 4u}) {
         Game game({.prepare = [&](Game& game) { game.role().profile.package_flag = owned; }});
@@ -252,7 +253,7 @@ TEST(UpgradePage, UnderTheTutorialsLockOnlyItsButtonAnswers) {
     TutorialLock::release();
     EXPECT_TRUE(ownedTanks().getThisUpgrades(Turret)->is_started());
 
-    game.skip(8 * 3'600'000);  // the player never asked the legion for help
+    game.skip(8 * 3'600'000);  // the upgrade ends, without any help from the legion
     game.press("buy_button");
     game.see("use_button");
     EXPECT_FALSE(ownedTanks().getThisUpgrades(Turret)->is_started());
@@ -284,5 +285,5 @@ TEST(UpgradePage, TheSpeedUpPanelGivesWayToTheStore) {
     game.press("buy_button");
     game.press("speed_up/buy_button");
     game.see("merchandise_button_01");
-    EXPECT_FALSE(game.sees("speed_up")) << "it would lie over the store";
+    EXPECT_FALSE(game.sees("speed_up")) << "the panel would cover the store";
 }

@@ -18,11 +18,11 @@ Bytes pictureOf(Game& game, const std::string& label) {
 
 }  // namespace
 
-TEST(SalePrices, AQuestionWithoutAPriceGivesWayToThePageOnceThatHasRisen) {
+TEST(SalePrices, AConfirmationClosesWhenThePriceRises) {
     using namespace hangar;
     const struct {
         SALE_TYPE type;
-        uint32_t model;  // the player owns better ones
+        uint32_t model;  // the good to buy; the player owns a better one, so he is asked first
         const char* question;
         void (*open)(Game&);
     } cases[]{

@@ -64,7 +64,7 @@ TEST(TechnologyScreens, AnEarlierLevelCanBeLookedAtButNotBought) {
     game.see("GARAGE_UPGRADE");
 }
 
-TEST(TechnologyScreens, TheCardOfOneThatTheHallFinishesIsMarked) {
+TEST(TechnologyScreens, ATechnologyThatTheHallFinishesIsMarked) {
     Game game;
     openTechnology(game, 3);
     game.press("buy_button");
@@ -83,11 +83,11 @@ TEST(TechnologyScreens, ARowFitsRemovesOrReplacesInASlotOfItsOwnKind) {
     ASSERT_EQ(fitted(game), (Types{1, 8, 9}));
     EXPECT_EQ(game.text("tech_title"), "Spaced armor");
 
-    pressRow(game, 3);  // replaces the selected one
+    pressRow(game, 3);  // the new technology replaces the selected one
     EXPECT_EQ(fitted(game), (Types{1, 3, 8}));
     pressRow(game, 11);  // an active technology replaces the active one, whatever slot is selected
     EXPECT_EQ(fitted(game), (Types{1, 3, 11}));
-    pressRow(game, 7);  // the active slot is selected, so it replaces the first passive one
+    pressRow(game, 7);  // the active slot is selected, so the new one replaces the first passive one
     EXPECT_EQ(fitted(game), (Types{3, 7, 11}));
     pressRow(game, 3);
     EXPECT_EQ(fitted(game), (Types{7, 11}));

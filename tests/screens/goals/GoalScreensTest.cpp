@@ -57,7 +57,7 @@ TEST(QuestWindow, ABattleFinishesAQuestWhoseActivenessOpensABoxAndMidnightBrings
     game.wait(900);
     EXPECT_EQ(barOf("daily_quest_list_1/progress"), 1);
 
-    game.press("box_3");  // with 45 of 60 points, it only shows the contents
+    game.press("box_3");  // the player has 45 of 60 points, so the box only shows its contents
     game.press("active_dialog/close");
     EXPECT_TRUE(game.requestsOf<XMO_Daily_Quest_Active_Get_Reward>().empty());
 
@@ -100,7 +100,7 @@ TEST(QuestWindow, ADoubleClickOnCollectDoesNotPressTheGoThatMovesUp) {
     Game game;
     enterQuestUI(QUESTUI_TYPE::QUEST_MODE);
     game.see("daily_quest_list_1/jump");
-    game.wait(1000);  // it opened without a press, so it ignores presses at first
+    game.wait(1000);  // the window has opened without a press, so it ignores presses at first
     const glm::dvec2 place = Hands::view("daily_quest_list_0/reward")->absCenterPos();
     for (int click = 0; click < 2; ++click) game.pressAt(place);
     game.waitUntilGone("daily_quest_list_0");
@@ -108,7 +108,7 @@ TEST(QuestWindow, ADoubleClickOnCollectDoesNotPressTheGoThatMovesUp) {
     game.wait(1000);
     EXPECT_TRUE(QuestUI::instance());
     EXPECT_EQ(uiWindow().hitTest(place)->name(), "jump");
-    game.pressAt(place);  // works after a moment
+    game.pressAt(place);  // a moment later, the press counts
     EXPECT_FALSE(QuestUI::instance());
 }
 
@@ -205,7 +205,7 @@ TEST(QuestWindow, ALockedTabTellsItsRankAndALateListIsWaitedFor) {
 
 TEST(ChallengeTab, FollowsThePointsOpensABoxAndLeadsToTheEvents) {
     Game game;
-    challenges().quest()->quest_list[1]->activity_id = 999;  // missing in the schedule
+    challenges().quest()->quest_list[1]->activity_id = 999;  // an event that the schedule doesn't contain
     enterQuestUI(QUESTUI_TYPE::CHALLENGE_MODE);
     game.see("daily_quest_list_1/EVENT_NO_OPEN");
     claim(game, "box_2");
@@ -253,7 +253,7 @@ TEST(ChallengeTab, EachBoxOwnsAnEqualShareOfTheBar) {
 }
 
 TEST(AchievementScreens, AClaimedRowKeepsItsPlaceAndTheNoticeClaimsHoweverItIsClosed) {
-    Game game({.device = DeviceKind::Android});  // has a back key
+    Game game({.device = DeviceKind::Android});  // this device has a back key
     game.hall().fault<XMO_Achievement_Get_Data>(Fault::Refuse);
     enterQuestUI(QUESTUI_TYPE::ACHIEVEMENT_MODE);
     game.press("yes");
@@ -283,7 +283,8 @@ TEST(AchievementScreens, AClaimedRowKeepsItsPlaceAndTheNoticeClaimsHoweverItIsCl
 TEST(AchievementScreens, ANoticeDoesNotClaimAgainWhatTheTabHasClaimedMeanwhile) {
     Game game;
     enterQuestUI(QUESTUI_TYPE::ACHIEVEMENT_MODE);
-    claim(game, "achievement_list_0/obtain_button");  // achievements that were already waiting
+    // Collects the achievements that were complete before the battle below.
+    claim(game, "achievement_list_0/obtain_button");
     game.press("QuestButton");
     withPopUps(game);
     fight(game, {.kills = 400});
@@ -296,7 +297,7 @@ TEST(AchievementScreens, ANoticeDoesNotClaimAgainWhatTheTabHasClaimedMeanwhile) 
     EXPECT_EQ(game.requestsOf<XMO_Achievement_Get_Reward>().size(), 2u);
 }
 
-TEST(AchievementScreens, ALegionIsPraisedWhenHeIsTakenInAndNotHoursLater) {
+TEST(AchievementScreens, TheAchievementForJoiningALegionIsAnnouncedAtOnce) {
     constexpr uint32_t NotAlone = 111;
     Game game({.prepare = [](Game& game) {
         game.hall().part<hall::Legions>().leave(game.role());
@@ -374,7 +375,7 @@ TEST(Calendar, GivesADayAtATimeAndIsBuiltAnewAtMidnight) {
 
     game.hall().fault<XMO_MonthSignIn_Check>(Fault::Silent);
     SignCalendar::checkSignIn();
-    game.role().send(XMO_MonthSignIn_Failed());  // the day must stay signed
+    game.role().send(XMO_MonthSignIn_Failed());  // day 12 must stay marked as collected
     game.settle();
     game.press("sign_in");
     game.see("day_12/sign_icon");

@@ -91,7 +91,8 @@ TEST_F(Home, ADoubleClickGoesNoFurtherThanASingleOne) {
         for (int click = 0; click < 2; ++click) game.pressAt(place), game.wait(50);
         game.settle();
     };
-    press("next_button");  // the button for a battle appears at the same place
+    // The second click must not press the button for a battle, which appears at the same place.
+    press("next_button");
     EXPECT_TRUE(lobby().has(ExhibitionUI::BOTTOM_UI_STR));
     game.press("garage_button");
     game.settle();
@@ -99,13 +100,13 @@ TEST_F(Home, ADoubleClickGoesNoFurtherThanASingleOne) {
     EXPECT_TRUE(lobby().has(ExhibitionUI::BOTTOM_UI_STR));
     game.press("task_button");
     game.settle();
-    press("close");  // it covers the chat's button
+    press("close");  // the second click must not press the chat's button behind it
     EXPECT_FALSE(game.sees("quest") || game.sees("ChatUI"));
     game.press("exclamation_button");
     game.see("ChatUI");
 }
 
-TEST_F(Home, AGainThatNobodyCouldTellShowsWithTheNextTopBar) {
+TEST_F(Home, AnUnannouncedGainAppearsWithTheNextTopBar) {
     const Amount before = me().fund();
     me().setFund(before + 5, {}, false, false);
     game.wait(300);
@@ -142,7 +143,7 @@ TEST_F(Home, EachLevelGainedTakesASecondOfTheBar) {
 
     me().setExp(1, 1'000'000);
     game.wait(1040 * std::ssize(levels));
-    EXPECT_EQ(game.text("level_text"), "LV 1000000") << "levels beyond the table are not counted through";
+    EXPECT_EQ(game.text("level_text"), "LV 1000000") << "levels beyond the table must be skipped at once";
 }
 
 TEST_F(Home, GoOpensTheActivityInViewHoweverItCameThere) {
@@ -201,7 +202,7 @@ TEST_F(Home, TheShowRoomPutsATankToUse) {
 
 TEST_F(Home, TheShowRoomShowsATankInThePatternThatItWears) {
     const Ref<TankData> tank = OwnedTanks::defaultTank();
-    ASSERT_EQ(tank->defaultPatternID(), 5) << "the green one";
+    ASSERT_EQ(tank->defaultPatternID(), 5) << "the tank must wear the green pattern";
     const auto green = [] {
         std::string card = "tank_button_0";
         for (char& place = card.back(); !dynamic_cast<UIButton2D&>(*Hands::view(card)).isFocused();) ++place;
@@ -283,13 +284,13 @@ TEST(HomeOnAPhone, TheBackKeyClosesTheOverlayThenLeavesTheCameraThenThePageThenA
     game.see("dialog");
 }
 
-TEST(HomeOfABeginner, TheHandGoesWithItsPageThoughHeHasOutgrownIt) {
+TEST(HomeOfABeginner, TheTutorialHandDisappearsWithItsPage) {
     Game game({.role = hall::Role::Newcomer, .prepare = [](Game& game) {
                    game.role().new_status = GAMESTEP::NEW_FINISHED;
                    game.role().profile.total_war_count = 7;
                }});
     game.see("tutorial_hand");
-    me().syncAttributeInfo(8, 0);  // like the result of a battle whose connection was lost
+    me().syncAttributeInfo(8, 0);  // simulates the result of a battle whose connection was lost
     game.press("next_button");
     game.settle();
     game.press("store_button");

@@ -35,7 +35,7 @@ TEST(AvatarUI, ATipIgnoresAnEarlyTapAndAQuestionNeedsItsButton) {
     Counter answers, ends;
     open(AvatarUI::NORMAL_MODE, answers.callback());
     game.see("Some words");
-    uiWindow().update(0.6);  // one long frame, as for building a page: the player hasn't seen it yet
+    uiWindow().update(0.6);  // a single long frame: the player hasn't seen the text yet
     game.pressAt({500, 200});
     EXPECT_TRUE(game.sees("Some words"));
     game.wait(500);
@@ -61,7 +61,7 @@ TEST(AvatarUI, ATipIgnoresAnEarlyTapAndAQuestionNeedsItsButton) {
     EXPECT_EQ(answers.count, 2);
 }
 
-TEST(AvatarUI, AnAnswerIsLoggedWithWhatSheHasSaid) {
+TEST(AvatarUI, AnAnswerIsLoggedWithItsQuestion) {
     Game game;
     Configuration::serverSetting.save_client_event_sec = std::numeric_limits<int32_t>::max();
     for (const auto& [mode, button, callback] :
@@ -91,7 +91,7 @@ TEST(AvatarUI, OnlyALegalNameIsSent) {
     EXPECT_EQ(game.role().profile.nickname, "abcdefghijkl");
 }
 
-// A second name would use up the free one.
+// The player can change his name once for free. Sending a second name here would use this up.
 TEST(AvatarUI, EnterSendsNoNameWhileAnotherIsUnderWay) {
     Game game({.role = hall::Role::Newcomer, .toLobby = false, .delayMs = 400});
     game.see("GAMESTEP_NAME_V6");
@@ -116,7 +116,7 @@ TEST(AvatarUI, EachTextGoesToItsPlace) {
         game.see("Some words");
         game.wait(100);
         game.type("Word" + std::to_string(mode));
-        if (mode == AvatarUI::CHANGE_LEGION_MODE) {  // for sale on phones only
+        if (mode == AvatarUI::CHANGE_LEGION_MODE) {  // a legion's new name is for sale on phones only
             game.press("cancel");
         } else {
             game.press("ok");

@@ -73,14 +73,14 @@ TEST_F(DialogUITest, AnswersByItsButtonsTheBackKeyAndATouchOutside) {
         closed(one.back);
         open(one.mode);
         tapOutside();
-        EXPECT_EQ(takeTold(), "");  // ignored in the first half second
+        EXPECT_EQ(takeTold(), "");  // a tap in the first half second is ignored
         wait(0.5);
         tapOutside();
         closed(one.back);
     }
 }
 
-TEST_F(DialogUITest, AQuestionGoesWithWhoeverAsksItAndWithItsReason) {
+TEST_F(DialogUITest, AQuestionClosesWithWhoeverAsksItAndWithItsReason) {
     struct Asker : Tracked {};
     std::optional<Asker> asker{std::in_place};
     const auto ask = [&](uint32_t mode) { return open(mode, {.callback1 = {&*asker, [] {}}}); };
@@ -92,7 +92,7 @@ TEST_F(DialogUITest, AQuestionGoesWithWhoeverAsksItAndWithItsReason) {
     asker.emplace();
     ask(DialogUI::ALERT_MODE);
     asker.reset();
-    EXPECT_TRUE(isOpen()) << "news stay until they are read";
+    EXPECT_TRUE(isOpen()) << "a notice must stay open until the player closes it";
     screen.manager().clear();
 
     bool holds = true;

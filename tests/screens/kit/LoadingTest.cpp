@@ -25,23 +25,23 @@ struct LoadingTest : testing::Test {
 
 }  // namespace
 
-TEST_F(LoadingTest, RunsAfterItsTarget) {
+TEST_F(LoadingTest, FollowsItsTargetGradually) {
     const auto loading = open();
-    EXPECT_EQ(loading->frame(), 2);  // 4 %
+    EXPECT_EQ(loading->frame(), 2);  // each frame of the bar stands for 2 %
     frames(100);
     EXPECT_EQ(loading->frame(), 2);
     loading->reset();
     EXPECT_EQ(loading->frame(), 1);
 
-    loading->play(27);  // 25 % more than the bar
+    loading->play(27);  // the target is now 25 % ahead of the bar
     frames(1);
     EXPECT_EQ(loading->frame(), 5);
     loading->reset();
-    loading->play(12);  // 10 % more
+    loading->play(12);  // the target is now 10 % ahead of the bar
     frames(1);
     EXPECT_EQ(loading->frame(), 3);
     loading->reset();
-    loading->play(7);  // 5 % more
+    loading->play(7);  // the target is now 5 % ahead of the bar
     frames(1);
     EXPECT_EQ(loading->frame(), 1);
     frames(1);
@@ -54,7 +54,7 @@ TEST_F(LoadingTest, RunsAfterItsTarget) {
     screen.runtime.takeErrors();
 }
 
-TEST_F(LoadingTest, GoesOnWhereTheOneBeforeStood) {
+TEST_F(LoadingTest, ContinuesWhereThePreviousOneStopped) {
     const auto first = open();
     first->play(50);
     frames(200);

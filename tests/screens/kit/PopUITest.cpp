@@ -72,7 +72,7 @@ TEST(PopUI, ClosesByATouchOutsideAfterHalfASecond) {
     EXPECT_EQ(screen.shown(), "");
 }
 
-TEST(PopUI, StaysInSightBelowAnotherButTakesNothing) {
+TEST(PopUI, StaysVisibleBelowAnotherButTakesNoTouches) {
     Panels screen;
     Finger finger(screen);
     const auto below = screen.open<Panel>(), above = screen.open<Panel>();
@@ -85,7 +85,7 @@ TEST(PopUI, StaysInSightBelowAnotherButTakesNothing) {
     EXPECT_EQ(screen.shown(), "");
 }
 
-TEST(PopUI, GivesItsOwnAnswers) {
+TEST(PopUI, LetsASubclassDecideWhatClosesIt) {
     Panels screen;
     Finger finger(screen);
     const auto reward = screen.open<RewardPanel>();

@@ -11,7 +11,7 @@
 #include "ui/core/WaitingHold.h"
 #include "ui/widgets/quads/UIImage.h"
 
-// A screen written as src/screens/README.md recommends, and the mistakes that this way avoids.
+// Tests a small screen that is written as src/screens/README.md recommends.
 namespace {
 
 constexpr LayoutName Gallery{"kit_gallery"};
@@ -66,7 +66,8 @@ struct Recipe : testing::Test, ShippedScreen {
         }
     }
     Letters& open(uint32_t count, std::optional<PrevScrollStatus> status = {}) {
-        make<Letters>(count, status);  // the caller keeps no reference
+        // Nobody keeps a reference, but the screen must stay alive while it loads.
+        make<Letters>(count, status);
         rest();
         return *Letters::instance();
     }
@@ -105,7 +106,7 @@ TEST_F(Recipe, ARowShowsOthersTextAsItIsAndHandsItselfToTheScreensHandler) {
     finger.tap(second->find("read")->absCenterPos());
     finger.down(second->find("read")->absCenterPos());  // a drag that starts on the button is not a press
     finger.move({0, -8}, 5);
-    finger.move({0, 0}, 5);  // stops the list; otherwise the next touch would only do that
+    finger.move({0, 0}, 5);  // stops the list; otherwise the next touch would only stop it
     finger.up();
     EXPECT_EQ(letters.read, std::vector<uint32_t>{1});
     finger.down(second->find("read")->absCenterPos());  // a small sideways slip still counts as a press
@@ -134,7 +135,7 @@ TEST_F(Recipe, ALongListBuildsWhatIsInSightAndComesBackToItsPlace) {
     const PrevScrollStatus status = letters.getCurrentScrollStatus();
     letters.removeFromParent(true);
     EXPECT_EQ(open(1000, status).scrollbar().content()->y(), -498 * 56);
-    EXPECT_EQ(built(open(13, status)).back(), 12u);  // the list has become shorter
+    EXPECT_EQ(built(open(13, status)).back(), 12u);  // the list has become shorter than the saved position
 }
 
 TEST_F(Recipe, AListHearsTheFingerLiftHoweverFarItsRowHasGone) {
@@ -144,7 +145,7 @@ TEST_F(Recipe, AListHearsTheFingerLiftHoweverFarItsRowHasGone) {
     frame();
     const Box seen = letters.scrollbar().absRect();
     finger.down({seen.x + 30, seen.y + 300});
-    finger.move({0, -50}, 8);  // beyond the upper edge
+    finger.move({0, -50}, 8);  // scrolls so far that the touched row leaves the list at the top
     finger.move({0, 0}, 6);
     EXPECT_NEAR(scroller.verticalScrollPosition(), 5350, 1);
     finger.up();
@@ -152,17 +153,18 @@ TEST_F(Recipe, AListHearsTheFingerLiftHoweverFarItsRowHasGone) {
     EXPECT_EQ(letters.list().size(), letters.showCount());
 
     finger.down({seen.x + 30, seen.y + 300});
-    letters.initList(0, 1000);  // the touched row has been removed
+    letters.initList(0, 1000);  // removes the row that the finger touches
     finger.move({-600, 0});
     finger.up();
     scroller.setVerticalScrollPosition(700);
     finger.down({seen.x + 30, seen.y + 100});
     finger.move({0, -11});
-    EXPECT_NEAR(scroller.verticalScrollPosition(), 700, 12) << "it does not go on from the lost touch";
+    EXPECT_NEAR(scroller.verticalScrollPosition(), 700, 12)
+        << "the list must not continue the interrupted drag";
     finger.up();
 }
 
-TEST_F(Recipe, AThrowPassesTheOwnRow) {
+TEST_F(Recipe, AThrownListHidesThePinnedRowOnlyWhileThePlayersRowIsVisible) {
     Letters& letters = open(1000);
     letters._mylist = makeView("own", {0, 408, 476, 52});
     letters._mylist->addToParent(letters.find("letters").get());
@@ -241,7 +243,7 @@ TEST_F(Recipe, AReaderKeepsHisLinesThoughOthersComeAndGo) {
     EXPECT_NEAR(next->absY(), below, 0.01);
 
     scroller.setVerticalScrollPosition(scroller.maxVerticalScrollPosition());
-    items.resize(20);  // the visible lines at the end have been removed
+    items.resize(20);  // removes the visible lines at the end
     show();
     EXPECT_EQ(scroller.verticalScrollPosition(), scroller.maxVerticalScrollPosition());
     list->clearList();
@@ -260,7 +262,7 @@ TEST_F(Recipe, ARowStaysInSightWhenItsTextHasGrown) {
     EXPECT_TRUE(row->group2D()->visible);
 }
 
-TEST_F(Recipe, AHoldOnTheWaitingSignEndsWithItsHolderAndIsOnlyItsOwn) {
+TEST_F(Recipe, EachHolderOfTheWaitingSignReleasesOnlyItsOwnHold) {
     WaitingHold late;
     late.hold();
     manager().destoryWaiting();
@@ -307,14 +309,15 @@ TEST_F(Recipe, APictureThatNobodyHasLoadedIsReported) {
         EXPECT_EQ(shippedFlag(code), flag);
 }
 
-TEST_F(Recipe, NothingFindsAViewOnceItsEndHasBegun) {
+TEST_F(Recipe, AViewThatIsBeingDestroyedIsNotFound) {
     struct Child : UIViewContainer2D {
         Callback<> atEnd;
         void dispose() override { atEnd(), UIViewContainer2D::dispose(); }
     };
     const auto parent = makeView("parent");
     const auto child = makeView<Child>("child");
-    child->atEnd = {parent.get(), [] { ADD_FAILURE() << "the dying parent was called"; }};
+    child->atEnd = {parent.get(),
+                    [] { ADD_FAILURE() << "a callback was called on a parent that is being destroyed"; }};
     parent->addChild(child);
     parent->dispose();
     EXPECT_TRUE(child->disposed() && parent->children().empty());

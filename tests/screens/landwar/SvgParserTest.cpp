@@ -40,8 +40,10 @@ TEST(UISvgParser, ReadsEveryCommandOfAPath) {
         {"M1 1A0 5 0 0 0 3 3A5 5 0 0 0 3 3", "M 1 1 L 3 3"},
     };
     for (const auto& [data, drawn] : cases) EXPECT_EQ(written(pathOf(data)), drawn) << data;
-    EXPECT_EQ(pathOf("M10 0A10 10 0 1 0 0 10").commands.size(), 7u) << "three quarters of a circle";
-    EXPECT_EQ(pathOf("M2 2Q4 10 6 2").center_point, glm::dvec2(4, 6)) << "controls count";
+    EXPECT_EQ(pathOf("M10 0A10 10 0 1 0 0 10").commands.size(), 7u)
+        << "three quarters of a circle must become six curves";
+    EXPECT_EQ(pathOf("M2 2Q4 10 6 2").center_point, glm::dvec2(4, 6))
+        << "control points must count for the centre";
     for (const char* broken : {"M1 2 3", "z", "M0 0C1 2 3 4", "M1e999 0"})
         EXPECT_THROW(pathOf(broken), Error) << broken;
 }

@@ -47,7 +47,7 @@ TEST(WarRankings, ArrowsAndTabsLeadThroughTheSevenRankings) {
         game.press(button);
         game.settle();
         EXPECT_EQ(lastAsked(game) + " " + arrows(), shown) << button;
-        EXPECT_FALSE(game.sees("help_button[1]")) << "the ranking before it has gone";
+        EXPECT_FALSE(game.sees("help_button[1]")) << "the previous ranking must be closed";
     }
     const auto& own =
         *hall::Legions::memberOf(*game.hall().part<hall::Legions>().of(game.role()), game.role().id());
@@ -77,7 +77,7 @@ TEST(WarRankings, ThePlayerSeesHisNextTargetAndWhatHeLacksToBeRanked) {
     };
 
     show(333, 2);
-    EXPECT_EQ(game.text("next_target"), "NEXT TARGET 333 IT BRINGS 334 335 336");
+    EXPECT_EQ(game.text("next_target"), "NEXT TARGET 333 REWARD 334 335 336");
     EXPECT_TRUE(game.sees("~2/3 battles and 333/50") && game.sees("TW_PERSON_NOT_IN"));
     show(49, 3);
     EXPECT_TRUE(game.sees("requirement"));
@@ -85,7 +85,7 @@ TEST(WarRankings, ThePlayerSeesHisNextTargetAndWhatHeLacksToBeRanked) {
     EXPECT_FALSE(game.sees("next_target") || game.sees("requirement") || game.sees("TW_PERSON_NOT_IN"));
     EXPECT_EQ(game.text("mylist/list_rank_text"), "10000+");
 
-    // Ranges arrive in any order, with more prizes than fit in a row.
+    // The hall may send the ranges of ranks in any order. One range has more prizes than fit in a row.
     for (const auto& [first, last, order] :
          {std::tuple(4, 10, 1), {1, 1, 1}, {2, 3, 4}, {2, 3, 2}, {2, 3, 1}, {2, 3, 3}})
         append(board.season_rewards, first, last, FUND, 0, 100 * first + order, order, 3);
@@ -121,7 +121,8 @@ TEST(WarRankings, ALegionsTwoTabsCloseEachOtherAndLetThePlayerJoin) {
     game.see("legion_info");
     EXPECT_FALSE(game.sees("land_war_army_info_pop"));
     game.press("land_button");
-    EXPECT_EQ(game.text("user_name"), nameOf(legion.members.front())) << "now by the points of all lands";
+    EXPECT_EQ(game.text("user_name"), nameOf(legion.members.front()))
+        << "the members must now be sorted by their points from all lands";
     EXPECT_FALSE(game.sees("legion_info"));
 
     game.press("user_name");

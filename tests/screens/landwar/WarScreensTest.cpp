@@ -68,8 +68,8 @@ void bidOnTheMap(Game& game, uint32_t land_id) {
     game.press("top/back_button");
 }
 
-// Compares the legion's and the player's points on middle lands with the ranking tab. Starts and ends on the
-// battle page.
+// Expects the ranking tab to show the legion's and the player's points for lands of middle size. Starts and
+// ends on the battle page.
 void seePointsInTheRanking(Game& game) {
     hall::Legion& legion = *game.hall().part<hall::Legions>().of(game.role());
     game.press("BENTER_BTN_GOEW");
@@ -93,7 +93,8 @@ TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
     game.see("~【Counting the bids】");
     game.press("top/back_button");
 
-    // The knockout. The player's tank of tier I is not offered, and the last of his tanks comes first.
+    // In the knockout stage, "battle_button" opens a dialog for choosing a tank. It lists the player's tanks
+    // in reverse order, without the one of tier I, which isn't suitable.
     reachStage(game, KNOCKOUT);
     game.see("LANDWAR_DESC_KNOCKOUT");
     const int32_t pointsBefore = membership(game).middle_land_win_point;
@@ -124,14 +125,14 @@ TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
     game.press("FIGHTERS (2/10)");
     game.see("item_member_1/player_name");
     EXPECT_EQ(game.text("item_member_1/player_name"), game.role().profile.nickname);
-    game.see("=22");  // a win and a kill
+    game.see("=22");  // the points for a win and a kill
     game.see("item_member_3/EW_HQ_PLAYER_NONE");
     game.press("land_war_match_member/close");
     game.press("close");
     EXPECT_EQ(membership(game).middle_land_win_point, pointsBefore + 22);
     seePointsInTheRanking(game);
 
-    // The final. A remaining team from the knockout has been closed.
+    // When the final starts, the team that was left over from the knockout must have been closed.
     game.press("battle_button");
     game.see("~has joined");
     reachStage(game, FINAL);
@@ -147,7 +148,7 @@ TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
     game.see("Tickets: 2/3");
     game.see("left/BETNER_FINAL_WAIT");
 
-    // The land is won, and the tank has to rest.
+    // After the final, the legion owns the land, and the tank can't be locked to another land for a while.
     reachStage(game, FINAL_CALCULATE);
     EXPECT_TRUE(landWar().isMyLgeionLand(RedKiln));
     game.press("BENTER_BTN_GOEW");
@@ -164,7 +165,8 @@ TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
     game.press("zone_2");
     game.see("~Red Kiln is ours");
     game.press("close");
-    EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_INCOME_TITLE", REWARD_TYPE::FUND), 4160u);  // 4 % for the medal
+    // The income includes a bonus of 4 % for the medal.
+    EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_INCOME_TITLE", REWARD_TYPE::FUND), 4160u);
     openHeadquarters(game, "lock_button");
     game.see("~Free in");
     game.skip(60'000);
@@ -200,7 +202,8 @@ TEST(WarScreens, TheGuardHoldsItsLandOnlyByFightingAndNotLosing) {
             // The player has no fuel, and is offered some when he joins the team.
             fuel().energyPrice->energy_current = game.role().profile.energy = 0;
             game.press("left/members_1");
-            game.press("confirm");  // there is no warning about the land that he is about to defend
+            // The player isn't warned that he guards a land, since he is about to defend that land.
+            game.press("confirm");
             game.see("REFUEL");
             EXPECT_TRUE(game.requestsOf<XMO_Team_Base_Create>().empty());
             game.press("yes");
@@ -246,13 +249,15 @@ TEST(WarScreens, TheHallPaysTheSeasonOnceAndALandEveryDay) {
         membership(game).primary_land_win_point = 5000;
         membership(game).middle_land_win_point = membership(game).high_land_win_point = 0;
     }});
-    // The player is first on small lands, and in the first of all legions. He also receives one day's income
-    // of Gullstone.
+    // After 13 hours, the hall has paid the season's prizes: the player is first in the ranking for small
+    // lands, and his legion is the first of all. After 26 hours, it has also paid one day's income of
+    // Gullstone.
     for (int hours = 0; hours < 2; ++hours) {
         game.hall().advance(13 * 3'600'000);
         game.settle();
         EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_SEASON_TITLE", REWARD_TYPE::DIAMOND), 80u);
-        EXPECT_EQ(me().xAttributeInfo()->land_toplist_cup, 1u) << "which no mail can show";
+        EXPECT_EQ(me().xAttributeInfo()->land_toplist_cup, 1u)
+            << "the cup must be in the profile, since no mail contains it";
         EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_INCOME_TITLE", REWARD_TYPE::FUND), hours * 2080u);
     }
     game.press("mail_button");
@@ -284,8 +289,8 @@ TEST(WarScreens, TheTankChoiceStaysAfterAFailedSwitchAndTheHallRefusesALockedTan
 TEST(WarScreens, AnInvitationWarnsAndLeadsThroughTheTankChoiceIntoTheTeam) {
     for (const bool alone : {true, false}) {
         Game game({.prepare = [](Game& game) { warAt<KNOCKOUT>(game), withoutSmallTalk(game); }});
-        // The player guards the legion's own land. If no other legion fights for North Watch, he is warned
-        // only of that.
+        // The player guards Gullstone, so he is warned before he joins a team for North Watch. If no other
+        // legion fights for North Watch, he gets a message about that instead.
         hall::describe(hall::append(corps().info->army_lands.at(0)->leaders), game.role());
         openChat(game, "legion");
         game.press("CHAT_REFUSE");  // refuses a request to join the legion
@@ -330,8 +335,8 @@ TEST(ReadyRoom, KeepsPlayersInTheirSlotsAndListensOnlyToItsOwnLand) {
     EXPECT_EQ(tell(RedKiln, "d", 2), "---d");
     EXPECT_TRUE(game.sees("right/BETNER_FINAL_ABSENT") && game.sees("Iron Wolves"));
 
-    // If another page of this kind replaces this one, it requests the data again, and the hall is not told
-    // that the player has left.
+    // Opening the land war's page again replaces the open one. The new page requests the data again, but the
+    // hall must not be told that the player has left.
     openBattlePage(game, LAND_WAR);
     EXPECT_EQ(game.requestsOf<XMO_Land_War_Vs_Info_Get>().size(), 2u);
     EXPECT_TRUE(game.requestsOf<XMO_Land_War_Vs_Info_Out>().empty());
@@ -371,10 +376,11 @@ TEST(ReadyRoom, GoesOnWhenTheHallRefusesAnotherLand) {
     game.awaitState(StateType::GameplayState);
 }
 
-TEST(ReadyRoom, ShowsItselfAlthoughTheRoomBeforeItWasStillAsking) {
+TEST(ReadyRoom, OpensEvenIfThePreviousRoomsRequestIsPending) {
     Game game({.delayMs = 100, .prepare = warAt<FINAL>});
     openBattlePage(game, LAND_WAR);
-    for (int records = 0; records < 2; ++records) {  // each record creates the tab again
+    // Each new record of the land war's stage creates the page's tab again.
+    for (int records = 0; records < 2; ++records) {
         const auto before = landWar().stage();
         landWar().getStage();
         game.until([&] { return landWar().stage() != before; }, "a record");
@@ -385,7 +391,7 @@ TEST(ReadyRoom, ShowsItselfAlthoughTheRoomBeforeItWasStillAsking) {
 
 TEST(ReadyRoom, JoinsWithTheLandsOwnTankOrLetsThePlayerChooseOne) {
     Game game({.prepare = warAt<FINAL>});
-    // The player also has a place in the second final, but no tank is locked to it.
+    // The player may also fight in the final for North Watch, but none of his tanks is locked to this land.
     hall::describe(hall::append(landWar().battleOn(NorthWatch)->leaders), game.role());
     openBattlePage(game, LAND_WAR);
     game.press("left_button_2");
@@ -443,7 +449,7 @@ TEST(WarReports, NameLandsAndLegionsLetterForLetterAndAreFetchedOnceAZone) {
         hall::append(lost.log_armys, 9).army_name = "#{landname}";
         hall::append(hall::append(reply.logs, 2, FifthOfMarch - 60, MEDAL_LAND).log_reward_list,
                      REWARD_TYPE::MEDAL, 0, 4);
-        hall::append(reply.logs, 1, FifthOfMarch - 70, 19);  // unknown to this client
+        hall::append(reply.logs, 1, FifthOfMarch - 70, 19);  // a type of report that this client doesn't know
         role.send(reply);
     });
     openBattlePage(game, LAND_WAR);

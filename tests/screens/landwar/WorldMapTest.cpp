@@ -58,7 +58,7 @@ void dismiss(Game& game, const char* key) {
     game.waitUntilGone(key);
 }
 
-// The rows that exist, as "1. Harrow" and so on.
+// Returns the names in the rows of the search window, such as "1. Harrow".
 std::vector<std::string> rows() {
     std::vector<std::string> names;
     while (const auto* name = dynamic_cast<UIText*>(
@@ -82,17 +82,17 @@ TEST(WorldMap, LeadsFromTheTileToABidAndThroughTheRules) {
         game.drag("svg_MID", way, 300);
         game.wait(600);
         EXPECT_EQ(glm::sign(mapPlace() - before), glm::sign(way));
-        ASSERT_TRUE(game.sees("add")) << "it has zoomed in";
+        ASSERT_TRUE(game.sees("add")) << "a drag must not zoom in";
     }
-    game.drag("svg_MID", {0, 300}, 600);  // beyond the map's edge
+    game.drag("svg_MID", {0, 300}, 600);  // tries to move the map beyond its edge
     game.wait(600);
-    ASSERT_TRUE(game.sees("add")) << "it has zoomed in";
+    ASSERT_TRUE(game.sees("add")) << "a drag must not zoom in";
     game.press("svg_MID");
     EXPECT_TRUE(isCentred("svg_MID") && game.sees("sub") && !game.sees("add") && !game.sees("count_down"));
     game.drag("content_group", {80, 0}, 300);
     EXPECT_FALSE(game.sees("infomation"));
 
-    // A row selects its land, even if the last touch on the map was a drag.
+    // A row of the search window selects its land, even if the last touch on the map was a drag.
     selectLand(game, BrakmoorHall);
     EXPECT_TRUE(isCentred("svg_BRAKMOOR_HALL") && !game.sees("world_map_search") && !game.sees("search_HL"));
     EXPECT_TRUE(game.role().profile.role_flags2 & RoleFlags2Manager::SHOW_LAND_WAR_SEARCH_TIPS);
@@ -105,13 +105,13 @@ TEST(WorldMap, LeadsFromTheTileToABidAndThroughTheRules) {
 
     game.pressAt({512, 634});
     EXPECT_TRUE(isCentred("svg_BRAKMOOR_HALL") && game.text("infomation/name_text") == "Brakmoor Hall")
-        << "a tap that misses the button below reaches no land";
+        << "a tap beside the button must not select a land";
     EXPECT_EQ(game.text("auction/text"), "BID (0/4)");
     game.press("auction");
     game.press("addButton");
     EXPECT_EQ(bid(), "4010");
     EXPECT_TRUE(game.sees("infomation") && isCentred("svg_BRAKMOOR_HALL"))
-        << "the pop-up's taps reach no land";
+        << "taps on the pop-up must not select a land";
     typeBid(game, "4500");
     game.press("confirmButton");
     game.press("world_map_land_conver/close");
@@ -165,7 +165,7 @@ TEST(WorldMap, LeadsFromTheTileToABidAndThroughTheRules) {
         game.drag(std::string("page_") + page, {0, -120}, 300);
     }
     game.press("buttonlayer/stage");
-    EXPECT_EQ(Hands::view("pages/content")->y(), 0) << "back at its head";
+    EXPECT_EQ(Hands::view("pages/content")->y(), 0) << "the page must begin at its top";
     lobby().backUI();
     game.see("svg_MID");
     game.press("button_battle");
@@ -184,9 +184,9 @@ TEST(WorldMap, ShowsTheNewOwnersOnceAStageHasEnded) {
     EXPECT_EQ(game.text("leader_value"), legionOf(game).army_name);
 }
 
-// The client requests this zone's stage every five seconds, and each answer would interrupt the player with a
-// waiting sign.
-TEST(WorldMap, RestsWhileAZoneHasNoNextStage) {
+// If the client tried to update a zone that has no next stage, it would send a request every five seconds,
+// and each answer would interrupt the player with a waiting sign.
+TEST(WorldMap, SendsNoRequestsWhileAZoneHasNoNextStage) {
     Game game({.prepare = atAuction});
     game.hall().distort = [](const XMO_Interface& told) -> Ref<XMO_Interface> {
         const auto* stages = dynamic_cast<const XMO_Land_War_Stages*>(&told);
@@ -283,7 +283,8 @@ TEST(WorldMap, SearchesWithTheLegionsOwnLandsLast) {
     EXPECT_EQ(some(), "1. Ironworks2. Stonecross8. Drum Fell9. Red Kiln");
     EXPECT_EQ(game.text("world_map_search/rank"), "3 / 3");
 
-    // When the map is zoomed out, pressing a row zooms in and updates the page's buttons.
+    // When the map is zoomed out, a press on a row of the search window zooms in and updates the page's
+    // buttons.
     game.press("sub");
     game.press("1. Ironworks");
     EXPECT_TRUE(isCentred("svg_IRONWORKS") && game.sees("sub"));
@@ -309,7 +310,8 @@ TEST(WorldMap, ShowsAPlainMemberTheOwnersAndNoWayToBid) {
     game.see("about_leader");
     EXPECT_FALSE(game.sees("tip_text"));
 
-    // A legion without a record on lands of this size must not show the figures of the previous one.
+    // If a legion has not fought for lands of this size yet, the panel must show zeros, not the numbers of
+    // the legion that was shown before.
     ASSERT_NE(game.text("war_num_value"), "0");
     game.hall().on<XMO_Land_War_Get_Army_Detail>(
         [](hall::Role& role, const auto&) { role.send(XMO_Land_War_Army_Detail{}); });
@@ -341,7 +343,8 @@ TEST(WorldMap, KeepsABidWithinWhatTheLandAsksAndTheLegionHas) {
     EXPECT_EQ(bid(), "1500");
     typeBid(game, "99999999999x");
     EXPECT_TRUE(bid() == "999999" && !enabled("addButton"));
-    // The player continues to tap at the same place, where the lowest bid has come up unseen.
+    // The bid is too high. A message says so, and behind it, the bid is reset to the lowest one. If the
+    // player continues to tap at the same place, he must not confirm this new bid, which he hasn't seen.
     const glm::dvec2 confirm = Hands::view("confirmButton")->absCenterPos();
     game.pressAt(confirm);
     game.see("TW_MAP_SUFFICIENT_LF");
@@ -361,14 +364,15 @@ TEST(WorldMap, KeepsABidWithinWhatTheLandAsksAndTheLegionHas) {
     game.press("world_map_land_sale/close");
     EXPECT_TRUE(enabled("auction"));
 
-    // The hall hasn't sent this land yet, and the player already has enough glory when he reaches the
-    // conversion.
+    // The dialog for bids must open even if the hall hasn't sent this land yet.
     const auto land = landWar().getLandInfoByID(RedKiln);
     land->land_xmo = nullptr;
     game.press("auction");
     game.see("world_map_land_sale");
     EXPECT_EQ(bid(), "0");
     game.press("world_map_land_sale/close");
+    // This dialog uses active glory for the part of a bid that the legion's military glory doesn't cover.
+    // Here, military glory covers the whole bid.
     openDialog<WorldMapLandConverUI>(land, 2000);
     game.press("confirmButton");
     game.see("TW_MAP_BTN_BTM_5");
@@ -388,7 +392,7 @@ TEST(WorldMap, LeavesNoWaitingSignWhenItsPageHasGone) {
     openWorldMap(game);
 }
 
-TEST(WorldMap, AndItsRulesBearAStageRecordWithoutZonesOrWithUnknownOnes) {
+TEST(WorldMap, AcceptsAStageRecordWithoutZonesOrWithUnknownOnes) {
     Game game;
     XMO_Land_War_Stages record;
     record.season_end_time = 1000;
@@ -422,12 +426,12 @@ TEST(WorldMap, ALegionMayLeaveItsBidToTheHall) {
     EXPECT_EQ(corps().info->military_glory, before - 500);
 }
 
-TEST(WorldMap, NothingUnderItsPlatesIsTouched) {
+TEST(WorldMap, TapsOnItsPlatesDoNotReachTheMap) {
     Game game({.prepare = warAt<KNOCKOUT>});
     openWorldMap(game);
     for (const glm::dvec2 countdown : {glm::dvec2{512, 101}, {900, 100}}) game.pressAt(countdown);
     game.settle();
-    EXPECT_FALSE(game.sees("sub")) << "it has not zoomed in";
+    EXPECT_FALSE(game.sees("sub")) << "a tap on the plates must not zoom in";
     selectLand(game, BrakmoorHall);
     const std::string selected = game.text("infomation/name_text");
     for (const glm::dvec2 plate :

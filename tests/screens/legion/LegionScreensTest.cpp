@@ -45,7 +45,7 @@ void backToMain(Game& game) {
     game.settle();
 }
 
-// Expects each existing row to show the member at that place in Corps.
+// Expects each row of the list to show the member with the same index in Corps::members.
 void expectRowsOfCorps() {
     for (const auto& row : memberList().list()) {
         ASSERT_LT(row->index, corps().members.size());
@@ -59,7 +59,8 @@ void expectRowsOfCorps() {
 }
 
 TEST(LegionScreens, FoundsALegionWithBoughtPartsAndEditsItsNoticeAndColour) {
-    Game game({.width = 1280, .height = 800, .prepare = alone});  // a size at which a pixel is not a unit
+    // At this size, a layout unit isn't a pixel, so the test detects code that confuses them.
+    Game game({.width = 1280, .height = 800, .prepare = alone});
     const uint32_t diamonds = me().diamonds();
     const uint64_t fund = me().fund().value();
     openLegion(game);
@@ -73,7 +74,7 @@ TEST(LegionScreens, FoundsALegionWithBoughtPartsAndEditsItsNoticeAndColour) {
     write(game, "name_text", "Moorhens");
 
     press(game, {"browse"});
-    EXPECT_FALSE(game.sees("part_115")) << "only for legions that exist";
+    EXPECT_FALSE(game.sees("part_115")) << "this part can't be chosen while the legion is being founded";
     press(game, {"part_111", "edit_ok", "ok", "change_color"});
     EXPECT_FALSE(game.sees("color_3"));
     EXPECT_TRUE(game.sees("LANDCOLOR_EQUIPPED"));
@@ -85,14 +86,14 @@ TEST(LegionScreens, FoundsALegionWithBoughtPartsAndEditsItsNoticeAndColour) {
     game.see("information_board/Moorhens");
     game.see("information_board/ARMY_CREAT_MODE_CLOSE");
     EXPECT_FALSE(notifications().hasNotification());
-    EXPECT_EQ(lobby().backList().size(), 1u) << "the main page";
+    EXPECT_EQ(lobby().backList().size(), 1u) << "the back button must lead to the main page";
     EXPECT_EQ(std::tuple(corps().info->icon_info.shape, corps().info->army_color->id), std::tuple(111u, 2u));
     EXPECT_EQ(me().fund().value(), fund - 5000);
 
-    // A part for funds and a part for diamonds have separate prices.
+    // A badge part for funds and one for diamonds are bought together, with separate prices.
     press(game, {"information_board/edit_button", "browse", "part_112", "background_button", "part_127"});
     game.press("edit_ok");
-    game.see("~Shall we pay");
+    game.see("~Unlock them for");
     press(game, {"ok", "change_color", "color_3", "buybutton", "edit_ok"});
     EXPECT_EQ(game.requestsOf<XMO_Army_Icon_Buy>().back()->icons.size(), 2u);
     EXPECT_EQ(me().fund().value(), fund - 15'000);
@@ -100,7 +101,8 @@ TEST(LegionScreens, FoundsALegionWithBoughtPartsAndEditsItsNoticeAndColour) {
     EXPECT_EQ(host().mode(), LEGION_MYLEGION_MODE);
     EXPECT_EQ(std::tuple(corps().info->icon_info.background, corps().info->army_color->id),
               std::tuple(127u, 3u));
-    EXPECT_FALSE(game.sees("edit_button/new_icon")) << "he has seen all that was new";
+    EXPECT_FALSE(game.sees("edit_button/new_icon"))
+        << "the mark for new parts must disappear once the player has seen them";
 
     game.see("AVATAR_EDIT_LEGION_TIPS");
     press(game, {"announcement_button"});
@@ -132,7 +134,7 @@ TEST(LegionScreens, TheBadgeEditorOffersTheCurrencyThatIsShortAndRefusesALockedP
         game.settle();
         EXPECT_EQ(host().mode(), LEGION_ICON_EDIT_MODE);
 
-        // The dialog shows the legion's own badge, and returns it.
+        // The dialog for badges starts with the legion's own badge, and returns it unchanged.
         press(game, {"edit_ok"});
         const XMO_Army_Icon &shown = *host().currentCreateLegionIcon, &own = corps().info->icon_info;
         EXPECT_EQ(std::tuple(shown.shape, shown.background, shown.pattern),
@@ -140,7 +142,7 @@ TEST(LegionScreens, TheBadgeEditorOffersTheCurrencyThatIsShortAndRefusesALockedP
     }
 }
 
-TEST(LegionScreens, WhoTakesOverALegionPaysForNothingThatItWears) {
+TEST(LegionScreens, ANewFounderPaysForNothingThatHisLegionAlreadyUses) {
     Game game({.prepare = [](Game& game) {
         withoutSmallTalk(game);
         hall::Legion& legion = ownLegion(game);
@@ -195,7 +197,7 @@ TEST(LegionScreens, AcceptsARecruitPromotesHimHandsOverAndLeaves) {
     EXPECT_FALSE(game.sees("information_board/edit_button"));
     EXPECT_FALSE(game.sees(rowOf(game, recruit) + "/edit_button"));
 
-    // A member one rank below the player can only be demoted. A touch elsewhere closes the panel.
+    // A member one rank below the player can only be demoted. A touch outside the panel closes it.
     press(game, {rowOf(game, memberWith(MANAGER)) + "/edit_button"});
     EXPECT_TRUE(game.sees("edit_small/down_button"));
     EXPECT_FALSE(game.sees("elevate_button") || game.sees("out_button"));
@@ -212,7 +214,8 @@ TEST(LegionScreens, AcceptsARecruitPromotesHimHandsOverAndLeaves) {
     EXPECT_EQ(host().mode(), LEGION_CREATE_MODE);
     EXPECT_EQ(host().find<UIInputText>("name_text")->textField()->text(), "");
     backToMain(game);
-    EXPECT_FALSE(lobby().backList().back().arguments.has_value()) << "Back leads to no tab that is gone";
+    EXPECT_FALSE(lobby().backList().back().arguments.has_value())
+        << "the back button must not lead to a tab that no longer exists";
 }
 
 TEST(LegionScreens, TheActionsStayBesideTheirMember) {
@@ -238,7 +241,7 @@ TEST(LegionScreens, TheActionsStayBesideTheirMember) {
     game.wheel(control, -40), game.wait(500);
     EXPECT_FALSE(game.sees("elevate_button"));
 
-    // A gear that is only one third visible can be pressed, too.
+    // A member's edit button that is only one third visible can be pressed, too.
     const auto place = std::ranges::find(members, member, &Corps::Member::role_id) - members.begin();
     scroll(game, "list", 122 + double(place) * memberList().heightTemp() + 35);
     game.wait(1000);
@@ -249,7 +252,7 @@ TEST(LegionScreens, TheActionsStayBesideTheirMember) {
     expectTogether();
 }
 
-TEST(LegionScreens, AQuestionIsNotAskedAnyMoreOnceOthersHaveSettledIt) {
+TEST(LegionScreens, AQuestionClosesWhenSomebodyElseHasSettledIt) {
     Game game({.width = 1280, .height = 720, .prepare = withoutSmallTalk});
     openLegion(game);
     const uint32_t member = memberWith(MEMBER);
@@ -284,7 +287,7 @@ TEST(LegionScreens, TheRowsFollowTheMembersAndStayWhereTheyWereScrolledTo) {
     const auto before = position();
     EXPECT_EQ(game.text("mylist/list_rank_text"), "1");
 
-    // Without notice, a record arrives with one member less and in a different order.
+    // The hall sends a new record of the legion, with one member less and in a different order.
     const uint32_t gone = corps().members[11]->role_id, climber = corps().members.back()->role_id;
     std::erase_if(legion.members, [&](const auto& member) { return member->role_id == gone; });
     --legion.total_member;
@@ -293,7 +296,7 @@ TEST(LegionScreens, TheRowsFollowTheMembersAndStayWhereTheyWereScrolledTo) {
     expectRowsOfCorps();
     EXPECT_EQ(game.text("mylist/list_rank_text"), "2");
 
-    // The panel stays open when its member leaves, and then does nothing.
+    // The panel for editing a member stays open when he leaves the legion, but its buttons then do nothing.
     const uint32_t leaver = corps().members[11]->role_id;
     press(game, {"member_" + std::to_string(leaver) + "/edit_button"});
     legions(game).leave(roleOf(game, leaver));
@@ -329,7 +332,7 @@ TEST(LegionScreens, SearchesAppliesHelpsSeesTheMedalMoveAndIsKicked) {
     game.settle();
     press(game, {"legion_info/close"});
     game.see("legion2d/Iron Wolves");
-    EXPECT_FALSE(game.sees("edit_button")) << "a plain member has none, on the board or on a row";
+    EXPECT_FALSE(game.sees("edit_button")) << "a member without a rank can edit nothing";
 
     legions(game).askForParts(roleOf(game, memberWith(MANAGER)), 1);
     for (int line = 0; line < 12; ++line)
@@ -386,7 +389,7 @@ TEST(LegionScreens, TheTerritoryTabSwitchesAuctionsAndExplainsItsMedals) {
     EXPECT_TRUE(game.text("barGroup2/append_text").starts_with("+20 "));
     game.see("~up to 5 times");
 
-    // The territory's levels start at 20, 60, 140, 280 and 500 points.
+    // The levels of the territory medal start at 20, 60, 140, 280 and 500 points.
     const struct {
         uint32_t points;
         double exact, whole;
@@ -425,7 +428,7 @@ TEST(LegionScreens, TheEditPageCopesWithoutAColourAndWithoutALegion) {
     EXPECT_EQ(host().mode(), LEGION_CREATE_MODE);
 }
 
-TEST(LegionScreens, ALegionsPagesOfSettingsCloseOnceItIsNotHisAnyMore) {
+TEST(LegionScreens, SettingsPagesCloseWhenThePlayerLosesTheLegion) {
     for (const char* page : {"edit_ok", "browse", "change_color"}) {
         SCOPED_TRACE(page);
         Game game({.prepare = withoutSmallTalk});
@@ -450,7 +453,7 @@ TEST(LegionScreens, ALegionsPagesOfSettingsCloseOnceItIsNotHisAnyMore) {
     }
 }
 
-TEST(LegionScreens, WhoIsAcceptedWhileHeFoundsALegionComesToItsMembers) {
+TEST(LegionScreens, APlayerAcceptedWhileHeFoundsALegionIsTakenToHisNewLegion) {
     for (const char* editor : {"browse", "change_color"}) {
         SCOPED_TRACE(editor);
         Game game({.prepare = alone});
@@ -462,7 +465,7 @@ TEST(LegionScreens, WhoIsAcceptedWhileHeFoundsALegionComesToItsMembers) {
     }
 }
 
-TEST(LegionScreens, WhoReadsHisMailWhileHeFoundsALegionFindsItAsHeLeftIt) {
+TEST(LegionScreens, ALegionBeingFoundedIsUnchangedAfterAVisitToTheMail) {
     Game game({.prepare = alone});
     openLegion(game);
     write(game, "name_text", "Moorhens");
@@ -479,7 +482,7 @@ TEST(LegionScreens, WhoReadsHisMailWhileHeFoundsALegionFindsItAsHeLeftIt) {
     }
 }
 
-TEST(LegionScreens, WhoJoinsOneInTheMidstOfFoundingFindsItWhereHeWasFounding) {
+TEST(LegionScreens, APlayerAcceptedDuringAVisitToTheMailComesBackToHisNewLegion) {
     Game game({.prepare = alone});
     openLegion(game);
     press(game, {"mail_button"});
@@ -488,7 +491,7 @@ TEST(LegionScreens, WhoJoinsOneInTheMidstOfFoundingFindsItWhereHeWasFounding) {
     game.until([] { return lobby().currentUIName() == ExhibitionUI::MY_LEGION_STR; });
     game.settle();
     EXPECT_EQ(host().mode(), LEGION_MYLEGION_MODE);
-    EXPECT_EQ(lobby().backList().size(), 1u) << "the main page";
+    EXPECT_EQ(lobby().backList().size(), 1u) << "the back button must lead to the main page";
 }
 
 TEST(LegionScreens, OneStepLeadsBackFromASavedNotice) {
@@ -539,7 +542,7 @@ TEST(LegionScreens, ASecondPlayerOnTheSameHallTalksAsksToJoinAndIsTakenIn) {
     write(game, "news_text", "Just ask");
     press(game, {"news_button"});
     server.distort = {};
-    EXPECT_EQ(answers, 2) << "once on each connection";
+    EXPECT_EQ(answers, 2) << "both players must get the message";
 
     const auto application = make<XMO_Army_Join>();
     application->army_id = Corps::id();

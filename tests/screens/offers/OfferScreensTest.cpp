@@ -38,7 +38,8 @@ TEST(SaleWindow, IsPagedToItsEndAndLeadsToTheUpgradesAndToTheGarage) {
     game.press("sale_button/scrollbar");
     game.see("BATTLE_EVENT_GAME");
     turn(game, -1);
-    EXPECT_TRUE(game.sees("sale_list_item_1") && marks(1));  // the pages don't wrap around
+    // The window opens with its first page, so turning back must have no effect.
+    EXPECT_TRUE(game.sees("sale_list_item_1") && marks(1));
     turn(game, 5);
     EXPECT_TRUE(marks(5));
     EXPECT_FALSE(game.sees("download"));
@@ -73,7 +74,8 @@ TEST(SaleWindow, EachCardLeadsToWhereItsGoodIsHad) {
     Game game;
     pushed::sales(game, {pushed::sale(COMPOSE_PATTERN_DIAMOND, 22, 80)});
     auto offers = sales().salesMessageOfPromotions();
-    std::erase_if(offers, [](const auto& offer) { return offer->info->sales_type == UPGRADE; });  // no card
+    // The window has no card for offers of upgrades.
+    std::erase_if(offers, [](const auto& offer) { return offer->info->sales_type == UPGRADE; });
     const auto follow = [&](SALE_TYPE type) {
         const auto offer = sales().getSalesMessage(type);
         const auto place = std::ranges::find(offers, offer) - offers.begin();
@@ -82,7 +84,7 @@ TEST(SaleWindow, EachCardLeadsToWhereItsGoodIsHad) {
         game.press("sale_button" + std::to_string(place % 3 + 1) + "/buy_button");
         game.settle();
     };
-    follow(COMPOSE_PATTERN_ALL);  // the hall's own offer is for another tank
+    follow(COMPOSE_PATTERN_ALL);  // this offer is for another tank, so the client asks first
     game.see("ALART_AGSALES_CHANGETANK");
     game.press("yes");
     for (const auto& [type, screen] : ways) {
@@ -106,7 +108,8 @@ TEST(SaleWindow, TheFuelPackageIsReachedFromTheStoreTheFuelDialogItsPatternAndTh
     game.press("DIALOG_ENERGY_PACKAGE");
     arrives();
 
-    // An offer without a keyword and with its own page is listed as an event, too.
+    // This sale is also listed among the events, since it has a linked product but no `keyword`. Its button
+    // there must open the same page.
     const auto event = pushed::sale(SALE_TYPE::PAKEAGE, 1, 90, "https://ops.example/fuel.xml");
     event->linked_type = num(SALE_TYPE::MERCHANDISE);
     event->linked_model_id = 204;
@@ -145,7 +148,7 @@ TEST(SaleWindow, FollowsItsOffersAndNeverShowsANegativeBonus) {
     EXPECT_EQ(game.text("sale_button1/name_text"), "Elite for 15 days");
     EXPECT_EQ(lobby().view("SaleUI")->find<UIText>("sale_list_item_5/sale_button1/detail_text")->text(), "");
     game.wait(20'000);
-    EXPECT_FALSE(marks(1));  // stays as close as possible to the page that the player reads
+    EXPECT_FALSE(marks(1));  // one offer has ended, but the window doesn't return to its first page
     game.skip(7 * 24 * 3'600'000LL);
     EXPECT_FALSE(SaleUI::instance());
 }
@@ -189,13 +192,13 @@ TEST(SaleWindow, TheFuelPageNamesAllThatItBringsAndChargesThePriceThatItShows) {
     game.see("FREE_OIL");
     EXPECT_EQ(game.text("old_text"), "$29.99");
     EXPECT_EQ(game.text("sale/buy_button"), "$19.99");
-    for (const char* gain : {"=+2,400", "=+200", "~+6% Armor", "~+5% Fire speed", "~(3d)"})
+    for (const char* gain : {"=+2,400", "=+200", "~+6% Armor", "~+5% Fire rate", "~(3d)"})
         EXPECT_TRUE(game.sees(gain)) << gain;
     const uint32_t diamonds = me().diamonds(), eliteExp = vip().exp();
     game.press("sale/buy_button");
     game.until([] { return !SaleUI::instance(); }, "the window closes");
     game.settle();
-    EXPECT_EQ(me().diamonds(), diamonds + 2400);  // the diamonds for 19.99, plus the package's
+    EXPECT_EQ(me().diamonds(), diamonds + 2400);  // the diamonds of the product, plus those of the package
     EXPECT_EQ(vip().exp(), eliteExp + 200);
     EXPECT_EQ(game.role().profile.energy_max, 12u);
     const hall::Looks worn = hall::looksOf(hall::tankInUse(game.role()));
@@ -269,7 +272,8 @@ TEST(SaleWindow, TheGarageLeadsToATankPackageWhichIsBoughtThere) {
     Game game(store.setup([](Game& game) {
         withPopUps(game);
         game.role().setLevelAndRank(12, 4);
-        game.role().profile.package_flag = 4;  // the player owns the package before the Corvus pack
+        // The player owns the package that comes before the Corvus pack, so that pack is offered next.
+        game.role().profile.package_flag = 4;
     }));
     ASSERT_FALSE(OwnedTanks::hasTank(Corvus));
     game.until(
@@ -314,7 +318,7 @@ TEST(PackageWindow, KeepsItsPageWhenTheOffersAreToldAnewAndIsFoundAgainOnTheMain
     list.discount_list = {make<XMO_Pack_Discount>(*sales().packageSaleInfos()[1]->info)};
     game.role().send(list);
     game.wait(1000);
-    EXPECT_FALSE(marks(1));  // the same offer is now the last one to end, so its page may have moved
+    EXPECT_FALSE(marks(1));  // the window still shows the same offer, though its page may have moved
 
     game.press("sale/close");
     while (game.settle(), views().topView()) views().clear();
@@ -331,7 +335,7 @@ TEST(PackageWindow, OneIsBoughtAndAnotherEndsWhileItIsOpen) {
     game.waitUntilGone("default_page_3");
     EXPECT_EQ(me().diamonds(), diamonds - 240);
     EXPECT_EQ(me().getTechPart(8), parts + 20);
-    game.wait(15'000);  // the prizes are being shown
+    game.wait(15'000);  // until the prizes have been shown
     game.press("sale/close");
     while (game.settle(), views().topView()) views().clear();
 
@@ -361,10 +365,10 @@ TEST(PackageWindow, WhoTapsHisGainsAwayBuysNoOtherOffer) {
     tap();
     game.see("highlight");
     while (views().shownReward()) tap();
-    tap();  // one tap too many
+    tap();  // one tap more than there are rewards; it must not buy another offer
     EXPECT_EQ(orders(), 1u);
     game.wait(600);
-    tap();  // by now the player has read it
+    tap();  // by now, the player has had time to read the next offer
     EXPECT_EQ(orders(), 2u);
 }
 
@@ -390,7 +394,7 @@ TEST(EliteTip, LeadsToTheEliteIconOnceInAPlayersLife) {
     game.see("ELITE_TUTORIAL_INTRO");
     game.press("anywhere");
     game.settle();
-    game.pressAt(Hands::view("store_button")->absCenterPos());  // everything else is locked
+    game.pressAt(Hands::view("store_button")->absCenterPos());  // locked by the tutorial, so nothing happens
     game.settle();
     EXPECT_FALSE(lobby().has(ExhibitionUI::STORE_MAIN_UI_STR));
     game.press("vip_icon_button");
@@ -414,7 +418,7 @@ TEST(EliteWindows, EachLevelGainedGetsItsWindowAndTheBarOpensTheComparison) {
     risen.exp = 2'500;
     risen.vip_left_sec = 3'600;
     game.role().send(risen);
-    for (const size_t rows : {5, 4}) {  // the fifth level has one more line, about calls for help
+    for (const size_t rows : {5, 4}) {  // lowest number of rows in the window for level 5, then for level 6
         game.see("LEVELUP");
         game.settle();
         EXPECT_GE(Hands::view("content_group/content")->children().size(), rows);

@@ -55,7 +55,8 @@ TEST(RankingScreens, EachOfTheEightTabsAsksForItsOwnBoard) {
     visit("personal_button", "Global_Person", false, XMO_Personal_Global_Toplist_Request{});
     visit("legion_button", "Season_Legion", true, XMO_Legion_Season_TopList_Request{});
 
-    // A board that replaces another keeps the season flag, which the legion's dialog then sends.
+    // `is_season` must stay true when a ranking page replaces another one. The request for a legion's details
+    // contains this value.
     lobby().enterLeaderBoardUI(PrevLeaderBoardStatus{12, {}, "legion_button", "Small_Button_2"});
     game.press("list/legion_row");
     game.see("legion_info");
@@ -69,14 +70,16 @@ TEST(RankingScreens, EachOfTheEightTabsAsksForItsOwnBoard) {
     EXPECT_FALSE(lobbyMemory().is_season);
 }
 
-TEST(RankingScreens, ThePinnedRowHidesWhileOnesOwnIsInSight) {
+TEST(RankingScreens, ThePinnedRowHidesWhileThePlayersRowIsVisible) {
     Game game;
     openBoard(game, "ARMY_SEASON");
     EXPECT_EQ(game.text("mylist/list_rank_text"), "40");
-    EXPECT_TRUE(game.sees("list/person_row/ticket_bg")) << "the first three have a ticket for a number";
+    EXPECT_TRUE(game.sees("list/person_row/ticket_bg"))
+        << "the first three rows show a ticket instead of a number";
     const size_t asked = game.requestsOf<XMO_State_Get_Data>().size();
     scrollUntil(game, [&] { return !game.sees("mylist"); });
-    EXPECT_EQ(game.requestsOf<XMO_State_Get_Data>().size(), asked) << "a drag opens nobody";
+    EXPECT_EQ(game.requestsOf<XMO_State_Get_Data>().size(), asked)
+        << "a drag must not open a player's record";
     EXPECT_TRUE(game.sees("list/40"));
     scrollUntil(game, [&] { return game.sees("mylist"); });
     game.press("mylist");
@@ -87,7 +90,7 @@ TEST(RankingScreens, ThePinnedRowHidesWhileOnesOwnIsInSight) {
         EXPECT_EQ(placeText(place), text);
 }
 
-TEST(RankingScreens, APlayersBoardIsReadOnWhateverBecomesOfHisLegion) {
+TEST(RankingScreens, ARankingOfPlayersKeepsItsPlaceWhenThePlayerLosesHisLegion) {
     for (const bool ofTheChampionship : {false, true}) {
         Game game;
         ofTheChampionship ? lobby().enterTankChampionshipsLBUI(PrevTankSeasonLBStatus::LEADERBOARD_MODE)
@@ -103,10 +106,10 @@ TEST(RankingScreens, APlayersBoardIsReadOnWhateverBecomesOfHisLegion) {
     }
 }
 
-TEST(RankingScreens, ABoardBeginsAnewWithItsOwnSeasonAlone) {
+TEST(RankingScreens, EachRankingRestartsOnlyWithItsOwnSeason) {
     Game game({.prepare = [](Game& game) {
         XMO_LegionVsLegionTime_Response clash;
-        clash.season_left_time = 600;  // ends long before all others
+        clash.season_left_time = 600;  // the clash's season ends long before all others
         answerWith<XMO_LegionVsLegionTime_Request>(game, clash);
     }});
     static constexpr struct {
@@ -114,7 +117,8 @@ TEST(RankingScreens, ABoardBeginsAnewWithItsOwnSeasonAlone) {
         void (*open)(Game&);
         bool isOfTheClash;
     } Boards[]{
-        {"land war", openWarRanking, false},  // first, since its stages change in the meantime
+        // The land war is the first, since its stages change while the other rankings are tested.
+        {"land war", openWarRanking, false},
         {"players' season", [](Game& game) { openBoard(game, "ARMY_SEASON"); }, false},
         {"all time", [](Game& game) { openBoard(game, "ARMY_GLOBAL"); }, false},
         {"hall of fame", [](Game& game) { openBoard(game, "HALL_OF_FAME"); }, false},
@@ -130,7 +134,7 @@ TEST(RankingScreens, ABoardBeginsAnewWithItsOwnSeasonAlone) {
         const double place = scrolled();
         game.skip(topLists().legionVsLegionEndTime() + 3000);
         game.settle();
-        ASSERT_GT(topLists().legionVsLegionEndTime(), 0) << "the next one has begun";
+        ASSERT_GT(topLists().legionVsLegionEndTime(), 0) << "the next season must have begun";
         EXPECT_EQ(scrolled(), isOfTheClash ? 0 : place);
         lobby().enterMainUI();
         game.settle();
@@ -144,7 +148,7 @@ TEST(RankingScreens, ThePlayerSignsHisCardInTheHallOfFameAndGoesBackTwice) {
     openBoard(game, "HALL_OF_FAME");
     game.press("Hof_button[0]");
     game.see("signature");
-    EXPECT_FALSE(game.sees("pencil")) << "it is somebody else's";
+    EXPECT_FALSE(game.sees("pencil")) << "another player's signature can't be edited";
     game.press("back_button");
     game.settle();
 
@@ -169,7 +173,7 @@ TEST(RankingScreens, ThePlayerSignsHisCardInTheHallOfFameAndGoesBackTwice) {
     game.press("ok");
     game.press("yes");
     EXPECT_EQ(game.requestsOf<XMO_HoF_ChangeAD>().at(1)->ad_info, "Keep moving")
-        << "the field begins with it";
+        << "the field must contain the old signature at first";
 
     game.press("back_button");
     game.settle();
@@ -263,7 +267,7 @@ TEST(RankingScreens, TheChampionshipComesBackWhereItWasLeftForABattle) {
     auto& activity = *TankSeasonManager::getTankSeasonBattleInfo()->date;
     activity.day_begin_time = 8 * 3600, activity.interval = 0, activity.duration = 5400;
     static_cast<UIButton2D*>(Hands::view("about_button"))
-        ->onButtonClicked();  // in the same frame, since the next one removes this slot
+        ->onButtonClicked();  // in the same frame, since the next one removes this event from the schedule
     EXPECT_EQ(game.text("~(UTC)"), "Every day, rounds begin at 08:00 (UTC).\nEach round lasts 1.5 hours.");
 }
 

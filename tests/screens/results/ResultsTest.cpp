@@ -35,7 +35,7 @@ void expectTheHallsTotals(Game& game) {
               std::tuple(kept.money, kept.fund, kept.exploit, kept.level, kept.rank_level));
 }
 
-// The ranks in the list from top to bottom, with the player's in brackets.
+// Returns the ranks in the list from top to bottom, with the player's in brackets.
 std::string places() {
     std::map<double, std::string> rows;
     for (const auto& row : Hands::view("game_result_rank")->children()) {
@@ -84,7 +84,8 @@ TEST(Results, LeadFromTheBattleOverClimbRankUpAndChestToTheLobby) {
     game.until([] { return views().dialogViews().empty(); });
 
     game.press("continue_button");
-    EXPECT_TRUE(isOn(ExhibitionUI::GAMERESULTFRAME_UI_STR)) << "the chest is opened first";
+    EXPECT_TRUE(isOn(ExhibitionUI::GAMERESULTFRAME_UI_STR))
+        << "the chest must be opened before the page is left";
     takeHighlight(game);
     game.until([] { return isOn(ExhibitionUI::BOTTOM_UI_STR); });
     expectTheHallsTotals(game);
@@ -164,7 +165,8 @@ TEST(Results, ALongLeagueEndsBeforeItsReward) {
 TEST(Results, AreAppliedOnceThoughThePlayerComesBackFromTheLegions) {
     Game game({.prepare = oneWinFromTheChest});
     winABattle(game, LAND_WAR_4V4, [](XMO_GameResult_200& result) { result.season_groups.clear(); });
-    EXPECT_FALSE(game.sees("~4294967295") || game.sees("~LEAGUE")) << "a league without a reward has no row";
+    EXPECT_FALSE(game.sees("~4294967295") || game.sees("~LEAGUE"))
+        << "a league without a reward must have no row";
     game.press("box_button");
     takeHighlight(game);
     game.press("legion_button");
@@ -191,7 +193,7 @@ TEST(Results, TheChestIsNotLostWhenItsPagesAreLeftByTheArrow) {
 TEST(Results, ListAllFundThatTheyTotal) {
     struct Case {
         BATTLE_TYPE type;
-        int first = 1, last = 6;  // the rows about fund
+        int first = 1, last = 6;  // the first and the last row about fund
     };
     for (const auto& [type, first, last] : {Case{FREE_MULTI_PLAY_TYPE, 1, 3},
                                             {TEAM_MULTI_PLAY_TYPE, 1, 3},
@@ -206,7 +208,7 @@ TEST(Results, ListAllFundThatTheyTotal) {
         SCOPED_TRACE(num(type));
         Game game;
         winABattle(game, type, withoutRankList);
-        game.wait(1500);  // the amounts count up
+        game.wait(1500);  // until the amounts have counted up
         int64_t listed = amountIn("landwar_info/bonus_1_2_text");
         for (int row = first; row <= last; ++row)
             listed += amountIn("battle_info/bonus_" + std::to_string(row) + "_text");
@@ -244,14 +246,15 @@ TEST(Results, AFinalsFoesBearTheSameNamesBeforeInAndAfterIt) {
     game.press("legion_button");
     game.see("right_item_4/name_text");
     EXPECT_EQ(four("right_item_", "/name_text"), announced);
-    EXPECT_EQ(std::stod(game.text("left_legion/score_num")), points) << "as the board had it";
+    EXPECT_EQ(std::stod(game.text("left_legion/score_num")), points)
+        << "the result must show the same points as the scoreboard";
 }
 
 TEST(Results, ExplainTheChestAtTheFirstWin) {
     Game game({.prepare = [](Game& game) { game.role().savedNumber("wins with a step") = 0; }});
     winABattle(game);
     game.see("TECH_BATTLE_TIPS_2");
-    EXPECT_FALSE(game.sees("game_result_rank")) << "it waits for the tip";
+    EXPECT_FALSE(game.sees("game_result_rank")) << "the ranking must wait until the tip is closed";
     game.press("anywhere");
     game.see("game_result_rank");
 }
@@ -288,7 +291,8 @@ TEST(Results, TwoLegionsFaceEachOtherWhileTheirBattleLoads) {
     game.waitUntilGone("vs_icon");
     fight.leave();
 
-    meeting.battle_type = num(LEGION_ENCOUNTER_TYPE);  // this battle never takes place
+    // The hall announces a battle that never takes place. The next battle must not show its legions.
+    meeting.battle_type = num(LEGION_ENCOUNTER_TYPE);
     game.role().send(meeting);
     game.settle();
     Fight other(game, {.calm = true});
@@ -301,7 +305,7 @@ TEST(Results, FallingGoldLeafEndsLikeTheRestingOne) {
     const auto falls = make<GoldLeaf>(false), lies = make<GoldLeaf>(true);
     std::vector<Ref<Node>> steps;
     for (int frame = 0; falls->gatherSteps(steps), !steps.empty(); ++frame) {
-        ASSERT_LT(frame, 300) << "the page would be drawn anew for ever";
+        ASSERT_LT(frame, 300) << "the animation never ends, so the page would be redrawn for ever";
         steps.front()->step();
         steps.clear();
     }

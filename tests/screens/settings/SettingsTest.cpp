@@ -35,7 +35,7 @@ TEST(Settings, MutedMusicAndGermanOutlastARestart) {
     EXPECT_FALSE(bar);
     EXPECT_EQ(game.requestsOf<XMO_Set_Language>().back()->lang, "de");
 
-    game.press("confirm");  // the texts of the current language are already loaded
+    game.press("confirm");  // confirms the same language, whose texts are already loaded
     game.press("top/back_button");
     game.see("LIGA");
 
@@ -75,7 +75,7 @@ TEST(Settings, TheMarketingChoiceIsSentOnlyWhenItHasChanged) {
 
     game.press("ada_button");
     game.press("yes");
-    game.runtime().app.deactivate.tell();  // the player may never come back
+    game.runtime().app.deactivate.tell();  // sends the choice, since the player may never come back
     game.runtime().app.activate.tell();
     game.settle();
     EXPECT_EQ(sales().forbidden_target_marketing, 1u);
@@ -111,7 +111,7 @@ TEST(Settings, NotesOpenAndCloseAndAnotherVersionOffersTheUpdate) {
     const double below = Hands::view("news_btn_1")->y();
     game.see("poster");
     game.press("news_btn_1/news_btn");
-    EXPECT_FALSE(game.sees("poster")) << "it would lie behind the text";
+    EXPECT_FALSE(game.sees("poster")) << "the poster would be visible behind the text";
     game.press("news_btn_0/news_btn");
     game.see("news_btn_1/content_text");
     EXPECT_LT(Hands::view("news_btn_1")->y(), below - 60);
@@ -124,7 +124,7 @@ TEST(Settings, NotesOpenAndCloseAndAnotherVersionOffersTheUpdate) {
 TEST(Settings, TheAccountTabFollowsABindingAndASignOut) {
     RecordingPhone phone;
     phone.services->account = {"G:1", "Alias"};
-    const auto another = [](Game& game) {  // another role is bound to the same account
+    const auto another = [](Game& game) {  // as if another role were bound to the same account
         game.hall().on<XMO_Gc_Check>([](hall::Role& role, const XMO_Gc_Check&) {
             XMO_Gc_Check_Succeed reply;
             reply.gc_count = 2;

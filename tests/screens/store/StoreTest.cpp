@@ -42,7 +42,7 @@ TEST(StorePage, BlocksEveryPackWhileOneIsPaidForAndCreditsItsBonus) {
     game.press("merchandise_button_03/buy_button");
     game.until([&] { return store.sheetIsOpen(); }, "the payment sheet");
     EXPECT_TRUE(game.sees("mark"));
-    enterStore(game, STORE_UI_TYPE::FUND);  // builds the tab during a purchase
+    enterStore(game, STORE_UI_TYPE::FUND);  // the new tab must show the running purchase, too
     EXPECT_TRUE(game.sees("mark"));
     EXPECT_FALSE(isLive("merchandise_button_01/buy_button"));
 
@@ -109,13 +109,14 @@ TEST(StorePage, TheLockedMarketOnlyTellsItsRank) {
     game.see("~This opens");
     game.runtime().stage.pointer({PointerEvent::Kind::Mouse, PointerEvent::Phase::Move, 0, 300, 300});
     game.wait(2'000);
-    EXPECT_TRUE(game.sees("~This opens"));  // moving the mouse doesn't close it
+    EXPECT_TRUE(game.sees("~This opens"));  // moving the mouse doesn't close the message
     EXPECT_EQ(StoreUI::instance()->mode(), STORE_UI_TYPE::SPECIAL);
     game.waitUntilGone("~This opens");
 
     lobby().enterMainUI();
     game.settle();
-    Links::setSales(num(SALE_TYPE::LIMIT_TIME_MARKET_BOX), 1);  // every player sees the card of this sale
+    // Even a player whose market is still locked can press the card of this sale.
+    Links::setSales(num(SALE_TYPE::LIMIT_TIME_MARKET_BOX), 1);
     game.see("~This opens");
     EXPECT_EQ(StoreUI::instance()->mode(), STORE_UI_TYPE::SPECIAL);
 }
@@ -174,7 +175,7 @@ TEST(StorePage, VouchersAreBoughtInTheirDialogWhichFollowsTheirSale) {
     }
     game.see("voucher_item_1/bg_gray");
     game.until([&] { return store.sheetIsOpen(); }, "the payment sheet");
-    EXPECT_FALSE(game.sees("IAP_BUSYING")) << "the second finger's press counts for nothing";
+    EXPECT_FALSE(game.sees("IAP_BUSYING")) << "a press by a second finger must be ignored";
     store.pay();
     game.waitUntilGone("voucher_item_1/bg_gray");
     game.waitUntilGone("ONE_MONEY_TIPS");  // the offer is used up
@@ -253,7 +254,7 @@ TEST(ExchangeTab, APurchaseLeavesTheListWhereThePlayerHasDraggedIt) {
     ASSERT_GT(place, 100);
     const std::string name = game.text("item_11/text_name");
     game.press("item_11");
-    game.press("buy");  // buys the last one
+    game.press("buy");  // the good is now sold out, so it moves to the end of the list
     game.waitUntilGone("exchange_buy");
     EXPECT_EQ(game.text("item_12/text_name"), name);
     EXPECT_EQ(list.horizontalScrollPosition(), place);
@@ -262,7 +263,7 @@ TEST(ExchangeTab, APurchaseLeavesTheListWhereThePlayerHasDraggedIt) {
 TEST(ExchangeTab, CanBeUsedWhileTheHallHasNoNewGoods) {
     Game game({.delayMs = 30});
     game.hall().on<XMO_Exchange_Merchandise_Get>([](hall::Role& role, const XMO_Exchange_Merchandise_Get&) {
-        XMO_Exchange_Merchandise_Get_Succeed due;  // is due again immediately
+        XMO_Exchange_Merchandise_Get_Succeed due;  // `refresh_sec` is 0, which means that new goods are due
         auto& good = due.exchange_merchandise_info.emplace_back(make<XMO_Exchange_Merchandise_Info>());
         good->id = good->serial = good->from_number = good->to_number = 1;
         good->from_reward_type = num(REWARD_TYPE::FUND);

@@ -29,7 +29,7 @@ void obeyUntil(Game& game, const std::function<bool()>& done) {
     for (int acts = 0; !done(); ++acts) {
         if (acts == 200) throw Error("stuck at " + step() + "\n" + game.screen());
         EXPECT_FALSE(game.sees("LEVEL_UP_UNLOCK") && (game.sees("anywhere") || game.sees("tutorial_hand")))
-            << "a new level lies below the guide at " << step();
+            << "the guide covers the window about a new level at " << step();
         game.sees("yes") ? game.press("yes") : TutorialPlayer(game).obey();
         for (int moment = 0; moment < 30 && !done(); ++moment) game.wait(20);
     }
@@ -91,7 +91,7 @@ namespace {
 
 using Fault = hall::Hall::Fault;
 
-// Something that may happen between a new player and a battle of his tutorial.
+// Something that may prevent a battle of the tutorial, or interrupt it.
 struct Interruption {
     const char* name;
     void (*prepare)(Game&) = [](Game&) {};
@@ -135,7 +135,7 @@ const Interruption Interruptions[] = {
     {"NoEcho", [](Game& game) { game.hall().fault<XMO_Update_New_Status>(Fault::Silent); }},
 };
 
-// The tutorial's battles, with the step that the hall has stored, and the step after the battle.
+// The tutorial's battles: the step that the hall has stored before the battle, and the step after it.
 struct Battle {
     const char* name;
     std::string_view stored, next;
@@ -182,7 +182,7 @@ TEST(RookieGuide, WhoLeftAnOlderTutorialHalfWayBeginsWithTheFirstLesson) {
 TEST(RookieGuide, ARefusedGiftIsOfferedAgain) {
     Game game({.role = hall::Role::Newcomer,
                .prepare = [](Game& game) { game.role().new_status = GAMESTEP::NEW_GIVE_TANK; }});
-    game.role().profile.has_rookie_fund = 1;  // without the client's knowledge
+    game.role().profile.has_rookie_fund = 1;  // makes the hall refuse the gift, as if it had been given
     game.press("anywhere");
     game.press("yes");
     game.role().profile.has_rookie_fund = 0;
@@ -209,7 +209,7 @@ TEST(RookieGuide, TheTechnologiesAreShownOnce) {
     game.see(std::string(GAMESTEP::TECH_1));
     game.press("anywhere");
     game.settle();
-    XMO_Got_Super_Tank gift;  // its highlight has its own shade
+    XMO_Got_Super_Tank gift;  // the tutorial's lock must still be on after this gift's window has closed
     gift.model_id = GameTables::TANK_MODEL().find(&DB_TANK_MODEL::is_super_tank, 1u)->model_id;
     game.role().send(gift);
     game.see("highlight");
@@ -223,7 +223,7 @@ TEST(RookieGuide, TheTechnologiesAreShownOnce) {
     EXPECT_FALSE(game.sees("anywhere"));
 }
 
-// Achievements are unlocked at the same rank as technologies.
+// The new rank unlocks both technologies and achievements, so two explanations are shown in a row.
 TEST(RookieGuide, SinglesOutTheLaboratoryWhenAllSpeechesHaveEnded) {
     Game game({.prepare = [](Game& game) {
         hall::Role& role = game.role();

@@ -21,7 +21,7 @@ void UIImage2D::setFileName(const std::string& name) {
     stopLoading();
     _imagename = name;
     if (!name.empty() && !getResourceOwner(name))
-        QXUtility::Assert(false, "[UIImage2D] nobody has loaded the picture " + name);
+        QXUtility::Assert(false, "[UIImage2D] neither this view nor a parent has loaded the picture " + name);
     show({getAntiAdaptX(width()) / scaleX(), getAntiAdaptY(height()) / scaleY()});
 }
 
@@ -41,7 +41,7 @@ void UIImage2D::show(glm::dvec2 size) {
     }
 }
 
-// Corners keep their size, edges stretch along their length, the middle both ways.
+// The corners keep their size, the edges stretch only along their length, and the middle stretches both ways.
 void UIImage2D::addPieces(const Image& image, glm::dvec2 size) {
     const Box all = image.units();
     const double fromX[]{0, _sliceL, all.width - _sliceR, all.width},
@@ -140,7 +140,7 @@ void UIImage2D::setFromXml(const XmlElement& element) {
     _sliceB = number("sliceB");
     smoothing = text("smoothing") != "false";
     if (const std::string mode = text("mode"); !mode.empty()) info = mode;
-    if (text("fullscreen") == "true") {  // also under a notch
+    if (text("fullscreen") == "true") {  // the picture also covers the area of a notch
         const glm::dvec2 screen = uiWindow().screenResolution();
         initRect({0, 0, screen.x, screen.y});
     }

@@ -72,12 +72,12 @@ struct Pressing : Screen {
 
 TEST(UIButton2D, ClicksWhereAFingerLifts) {
     Pressing test;
-    const double edge = 200;  // the right edge
+    const double edge = 200;  // the button's right edge
     test.finger.down({edge - 10, 60});
     EXPECT_EQ(test.seen(), "down ");
     EXPECT_EQ(test.told(), "");
     test.finger.move({59, 0});
-    EXPECT_TRUE(test.ok()->isPressed()) << "a small slip is forgiven";
+    EXPECT_TRUE(test.ok()->isPressed()) << "the button must stay pressed if the finger slips a little";
     test.finger.up();
     EXPECT_EQ(test.told(), "ok ");
     EXPECT_EQ(test.sounds.heard, "clicked ");
@@ -98,7 +98,8 @@ TEST(UIButton2D, TakesNothingWhileDisabled) {
     test.ok()->setFocused(true);
     test.ok()->setDisabled();
     test.frame();
-    EXPECT_EQ(test.seen(), "plate ring ") << "it has no picture of its own for that";
+    EXPECT_EQ(test.seen(), "plate ring ")
+        << "a disabled button without a picture for this state shows its normal one";
     test.finger.tap({150, 60});
     test.ok()->onButtonClicked();
     EXPECT_EQ(test.told() + test.sounds.heard, "");

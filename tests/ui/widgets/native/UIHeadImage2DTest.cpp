@@ -69,7 +69,7 @@ TEST(UIHeadImage2D, ShowsAFlagOrTheFriendsPicture) {
     EXPECT_EQ(seen(*head), "Normal_Frame fr ");
     EXPECT_EQ(head->find("background")->absRect(), (Box{49.5, 7.8125, 55, 45.375}));
     head->loadHeadIcon("fr", 8);
-    EXPECT_EQ(seen(*head), "fr ") << "the same flag, but another player";
+    EXPECT_EQ(seen(*head), "fr ") << "the flag must appear for another player, too";
     head->loadHeadIcon("", 8);
     test.wait();
     EXPECT_EQ(seen(*head), "XB ");
@@ -77,7 +77,7 @@ TEST(UIHeadImage2D, ShowsAFlagOrTheFriendsPicture) {
     head->loadHeadIcon("fr", 9);
     test.wait();
     EXPECT_EQ(seen(*head), "fr ");
-    EXPECT_EQ(head->height(), 33) << "the flag stands for it";
+    EXPECT_EQ(head->height(), 33) << "the flag replaces a missing picture";
     const Bytes photo = picture(100, 100).png();
     test.runtime.http.answer("https://photos.brakmoor.example/9.png", {.body = photo, .status = 200});
     test.wait();
@@ -114,7 +114,7 @@ TEST(UILegionIcon, FillsInWhatARecordLacks) {
     EXPECT_EQ(seen(*emblem), "Legion_Flag_Hof3_150 ");
 }
 
-// Screens set the icon four times a second.
+// Screens set the icon four times a second, but a missing picture must be reported only once.
 TEST(UILegionIcon, ReportsAMissingPictureOnce) {
     Gallery test;
     const auto emblem = viewFrom<UILegionIcon>(R"(<view name="emblem"/>)", test);

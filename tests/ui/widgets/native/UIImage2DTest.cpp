@@ -50,7 +50,7 @@ TEST(UIImage2D, KeepsItsBordersWhileTheMiddleStretches) {
 }
 
 TEST(UIImage2D, CoversItsBoxMirroredToo) {
-    Screen screen(2048, 1280);  // two pixels per unit
+    Screen screen(2048, 1280);  // two pixels per layout unit
     const auto view = viewFrom(
         R"(<view name="page"><view name="image" type="image2d" x="10" filename="plate" width="50" height="20"/></view>)",
         screen, {{"plate", picture(100, 60)}});
@@ -79,12 +79,12 @@ TEST(UIImage2D, ShowsTheLastPictureAskedFor) {
     EXPECT_EQ(image->x(), 1024 - image->width());
     image->loadImage("b", "assets/c.png");
     wait();
-    EXPECT_EQ(image->width(), 10 + 'b') << "it is there already";
+    EXPECT_EQ(image->width(), 10 + 'b') << "the picture is already loaded";
 
     image->loadImage("lost", "assets/lost.png");
     wait();
     EXPECT_EQ(screen.runtime.takeErrors().size(), 1u);
-    EXPECT_EQ(image->width(), 10 + 'b') << "the old one stays";
+    EXPECT_EQ(image->width(), 10 + 'b') << "the old picture must stay if the new one is missing";
     image->loadImage("c", "assets/c.png");
     wait();
     EXPECT_EQ(image->width(), 10 + 'c');

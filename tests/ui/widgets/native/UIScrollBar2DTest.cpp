@@ -8,7 +8,7 @@
 
 namespace {
 
-// Ten rows with a height of 50, four of them visible.
+// A list of ten rows, each 50 layout units high. Four rows are visible at a time.
 struct List : Screen {
     Ref<UIScrollBar2D> list = make<UIScrollBar2D>();
     Finger finger{*this};
@@ -34,7 +34,7 @@ struct List : Screen {
 TEST(UIScrollBar2D, FollowsAFingerOnItsRows) {
     List test;
     EXPECT_EQ(test.hit(150, 290), "row3");
-    EXPECT_EQ(test.hit(150, 310), "window") << "what it doesn't show takes no touch";
+    EXPECT_EQ(test.hit(150, 310), "window") << "a row outside the list must take no touch";
     test.finger.down({150, 280});
     test.finger.move({0, -11});
     EXPECT_TRUE(test.list->dragHappened());
@@ -49,7 +49,7 @@ TEST(UIScrollBar2D, FollowsAFingerOnItsRows) {
 
     test.finger.down({150, 110});
     test.finger.move({0, 100}, 2);
-    EXPECT_GT(test.top(), 0) << "it gives a little beyond its end";
+    EXPECT_GT(test.top(), 0) << "the list can be pulled a little beyond its end";
     test.finger.up();
     test.rest();
     EXPECT_NEAR(test.top(), 0, 1e-9);
@@ -63,7 +63,8 @@ TEST(UIScrollBar2D, TakesTheWheelWhereItWouldTakeAFinger) {
         test.rest();
         return test.top();
     };
-    EXPECT_NEAR(turn(200, {-1, -1}), -180, 1e-9) << "a notch adds to the one that is under way";
+    EXPECT_NEAR(turn(200, {-1, -1}), -180, 1e-9)
+        << "each notch of the wheel adds to the distance still to go";
     EXPECT_NEAR(turn(310, {-1}), -180, 1e-9);
     EXPECT_NEAR(turn(200, {-5}), -300, 1e-9);
     test.list->scrollable = false;
@@ -76,7 +77,7 @@ TEST(UIScrollBar2D, TakesTheWheelWhereItWouldTakeAFinger) {
     EXPECT_EQ(test.list->scroller().verticalPageIndex(), 1);
 }
 
-TEST(UIScrollBar2D, IsLetGoWhenItIsHiddenOrHeldUnderTheFinger) {
+TEST(UIScrollBar2D, IsReleasedWhenItIsHiddenOrLockedUnderTheFinger) {
     List test;
     for (const bool hides : {true, false}) {
         test.finger.down({150, 280});
@@ -90,7 +91,7 @@ TEST(UIScrollBar2D, IsLetGoWhenItIsHiddenOrHeldUnderTheFinger) {
     }
 }
 
-TEST(UIScrollBar2D, LosesTheFingerAtTheEndOfALockedRange) {
+TEST(UIScrollBar2D, StopsAtTheEndsOfALockedRange) {
     List test;
     test.list->lock_scroll_range = true;
     test.finger.down({150, 110});
@@ -121,7 +122,7 @@ TEST(UIScrollBar2D, MovesInUnitsAndKnowsItsLength) {
     test.list->moveToHead();
     EXPECT_EQ(test.top(), 0);
 
-    test.list->init(300, 100);  // the values are in pixels now
+    test.list->init(300, 100);  // takes layout units, but height() and the scroller return pixels
     EXPECT_DOUBLE_EQ(test.list->height(), 100 * ratio);
     EXPECT_DOUBLE_EQ(test.list->scroller().maxVerticalScrollPosition(), 350 * ratio);
     EXPECT_EQ(test.list->mask()->height(), 100);
@@ -135,14 +136,14 @@ TEST(UIScrollBar2D, ShowsNoSliverOfARow) {
         const auto& mask = static_cast<const FadingMask&>(*test.list->mask());
         return std::pair(mask.startGap, mask.endGap);
     };
-    EXPECT_EQ(gapsAt(0), std::pair(0., 0.)) << "whole rows";
-    EXPECT_EQ(gapsAt(10), std::pair(0., 10.)) << "of the fifth row 10 would be seen";
-    EXPECT_EQ(gapsAt(40), std::pair(10., 0.)) << "and here of the first";
-    EXPECT_EQ(gapsAt(20), std::pair(0., 10.)) << "it comes into sight";
-    EXPECT_EQ(gapsAt(25), std::pair(0., 0.)) << "half a row on either side tells that there is more";
+    EXPECT_EQ(gapsAt(0), std::pair(0., 0.)) << "only whole rows are visible";
+    EXPECT_EQ(gapsAt(10), std::pair(0., 10.)) << "only 10 units of the fifth row would be visible";
+    EXPECT_EQ(gapsAt(40), std::pair(10., 0.)) << "only 10 units of the first row would be visible";
+    EXPECT_EQ(gapsAt(20), std::pair(0., 10.)) << "the fifth row appears gradually";
+    EXPECT_EQ(gapsAt(25), std::pair(0., 0.)) << "half rows stay, since they show that the list continues";
 }
 
-TEST(UIScrollBar2D, ALineTellsWhereOneIs) {
+TEST(UIScrollBar2D, ALineShowsThePosition) {
     List test;
     const auto line = [&] {
         test.frame();
@@ -151,7 +152,7 @@ TEST(UIScrollBar2D, ALineTellsWhereOneIs) {
     };
     EXPECT_EQ(line(), (Box{303, 0, 4, 80}));
     test.list->moveContent(-300);
-    EXPECT_EQ(line(), (Box{303, 120, 4, 80})) << "at the end";
+    EXPECT_EQ(line(), (Box{303, 120, 4, 80})) << "the list has been scrolled to its end";
     test.list->scrollable = false;
-    EXPECT_TRUE(line().empty()) << "nobody can drag it";
+    EXPECT_TRUE(line().empty()) << "a list that can't be scrolled needs no line";
 }

@@ -32,14 +32,14 @@ TEST(UIButton, ShowsItsModeAndClicksWhereTheFingerLifts) {
     EXPECT_EQ(seen(*ok), "up icon ");
     test.finger.down({190, 120});
     EXPECT_EQ(seen(*ok), "down icon ");
-    test.finger.move({59, 0});  // 49 beyond the edge
+    test.finger.move({59, 0});  // 49 layout units beyond the button's edge
     test.finger.up();
     EXPECT_EQ(test.told() + test.sounds.heard, "ok clicked ");
     test.finger.down({190, 120});
     test.finger.move({61, 0});
     test.finger.move({-61, 0});
     test.finger.up();
-    EXPECT_EQ(test.told(), "") << "it has let go";
+    EXPECT_EQ(test.told(), "") << "a finger that has left the button must not click it";
     ok->setDisabled();
     test.frame();
     EXPECT_EQ(seen(*ok), "off icon ");
@@ -48,7 +48,7 @@ TEST(UIButton, ShowsItsModeAndClicksWhereTheFingerLifts) {
     EXPECT_EQ(test.told(), "");
 }
 
-TEST(UIButton, IsTappedForThePlayer) {
+TEST(UIButton, PlaysATapWithoutClicking) {
     Quads test(button("button"));
     test.get<UIButton>("ok")->palyTouchAnimation();
     EXPECT_EQ(test.hit(150, 120), "nothing");
@@ -70,7 +70,8 @@ TEST(UIPressButton, ActsAsSoonAsItIsTouched) {
     test.finger.up();
     ok->setVisible(true);
     test.finger.tap({150, 120});
-    EXPECT_EQ(test.told() + test.sounds.heard, "ok ") << "it answers the next touch, and makes no sound";
+    EXPECT_EQ(test.told() + test.sounds.heard, "ok ")
+        << "the hidden button must react to the next touch, without a sound";
 }
 
 TEST(UIPressButton, ComesUnderTheFinger) {
@@ -119,7 +120,7 @@ TEST(UIJoystick, TellsHowFarTheFingerHasGone) {
 TEST(UISlider, PutsItsThumbWhereTheShareIs) {
     const struct {
         const char *info, *style;
-        double set, told, place;  // the position of the thumb's left or upper edge
+        double set, told, place;  // `place`: the position of the thumb's left or upper edge
     } cases[]{{"horizontal", "center_style", 0.5, 0.5, 180},
               {"horizontal", "center_style", 0.576, 0.58, 212},
               {"horizontal", "border_style", 0.5, 0.5, 180},

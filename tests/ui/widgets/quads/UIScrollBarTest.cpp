@@ -26,7 +26,7 @@ std::string middles(const Items& items, double (UIView::*middle)() const = &UIVi
     return text;
 }
 
-// Six tanks with a distance of 240.
+// A strip with six cards, whose centres are 240 units apart.
 struct Tanks : Quads {
     explicit Tanks(const char* item = "scrollbarscrollbutton")
         : Quads(::strip(R"(type="scrollbar" buttontype="scrollbutton" width="960" height="200" showcnt="4")",
@@ -44,7 +44,7 @@ TEST(UIScrollBar, TurnsToTheTappedButtonAndCallsItThere) {
     test.rest();
     EXPECT_EQ(test.told(), "i1 ");
     EXPECT_EQ(middles(test.strip().buttons()), "240 480 720 960 1200 1440 ");
-    test.finger.tap({480, 50});  // already selected
+    test.finger.tap({480, 50});  // this card is already selected, so nothing happens
     test.rest();
     EXPECT_EQ(test.told(), "");
 
@@ -54,7 +54,7 @@ TEST(UIScrollBar, TurnsToTheTappedButtonAndCallsItThere) {
     test.finger.up();
     EXPECT_EQ(test.told(), "");
     test.rest();
-    EXPECT_EQ(test.told(), "i2 ") << "the nearest one came to the middle";
+    EXPECT_EQ(test.told(), "i2 ") << "the nearest button must come to the middle";
     test.strip().next();
     test.rest();
     EXPECT_EQ(test.told(), "i3 ");
@@ -63,7 +63,7 @@ TEST(UIScrollBar, TurnsToTheTappedButtonAndCallsItThere) {
     test.finger.move({-100, 0}, 5);
     test.finger.cancelTouches();
     test.rest();
-    EXPECT_EQ(test.told(), "") << "a dialog brings the selected one back";
+    EXPECT_EQ(test.told(), "") << "if a dialog takes the touch, the selected button returns";
     EXPECT_EQ(test.strip().horizontalPageIndex(), 3);
 }
 
@@ -94,7 +94,7 @@ TEST(UIScrollBarView, TurnsWithoutEnd) {
     test.finger.down({100, 50});
     test.finger.move({11, 0});
     test.finger.move({20, 0});
-    EXPECT_EQ(middles(view.views()), "120 -280 -80 ") << "before the first comes the last";
+    EXPECT_EQ(middles(view.views()), "120 -280 -80 ") << "the last view must appear before the first";
     test.finger.move({-40, 0});
     EXPECT_EQ(middles(view.views()), "80 280 480 ");
     test.finger.up();
@@ -131,7 +131,7 @@ TEST(UIScrollBarView, FillsAListLater) {
     EXPECT_NEAR(test.get<UISlider>("mark")->sliderButton->height(), 600 * 600 / 12080., 1e-6);
 
     test.frame();
-    EXPECT_FALSE(last->group2D()->visible) << "what is out of sight costs nothing";
+    EXPECT_FALSE(last->group2D()->visible) << "rows outside the list must not be drawn";
     list.throwToPage(-1, 100, 0);
     test.frame();
     EXPECT_TRUE(last->group2D()->visible);

@@ -1,4 +1,4 @@
-#include "engine/render/StagedTankShader.h"
+#include "engine/render/NearTankShader.h"
 
 #include "engine/render/BasicMapProperties.h"
 
@@ -11,40 +11,47 @@ struct TankLighting {
     vec3 lamp, cool, rim;
     const char* gloss;
     const char* high;   // height of the lamp relative to its horizontal distance
-    const char* below;  // factor for its light near the ground
-    const char* fill;   // a soft cool light near the camera, for what the lamp leaves dark
+    const char* below;  // factor for the lamp's light near the ground
+    const char* fill;   // strength of a cool light from the camera on parts that the lamp doesn't reach
     const char* least;  // minimum brightness assumed for a tank's paint
 };
-// In the hangar the player chooses paint, so its lamp is white, the other side is lit by the cool roof, and a
-// dark tank stays darker than others.
-const TankLighting Hall{{1.4, 1.35, 1.26},
-                        {1.1, .62, .32},
-                        {1.7, .95, .42},
-                        "vec3(1.5, 1.4, 1.3)",
-                        "2.",
-                        "clamp(.6 + .3 * world.y, .6, 1.)",
-                        "6.",
-                        ".14"};
-// Outdoors the fill light is that of the sky.
-const TankLighting Yard{{1.15, .86, .52},
-                        {.42, .66, .98},
-                        {.8, 1.1, 1.4},
-                        "vec3(1.9, 1.4, .9)",
-                        "1.3",
-                        "clamp(.35 + .4 * world.y, .4, 1.)",
-                        "clamp(1.4 * (16. - distance(eyeAt, world)), 0., 9.)",
-                        ".06"};
-// In battle no highlight may hide the paint, which marks enemies.
-const TankLighting Battle{Yard.lamp, Yard.cool,  Yard.rim, "vec3(.4, .3, .2)",
-                          Yard.high, Hall.below, "3.5",    Yard.least};
+// In the hangar, players choose paint, so the lamp is white, and a dark tank stays darker than others.
+const TankLighting HangarLight{{1.4, 1.35, 1.26},
+                               {1.1, .62, .32},
+                               {1.7, .95, .42},
+                               "vec3(1.5, 1.4, 1.3)",
+                               "2.",
+                               "clamp(.6 + .3 * world.y, .6, 1.)",
+                               "6.",
+                               ".14"};
+// Outdoors, the lamp has the warm colour of the sun, and the other lights have the cool colour of the sky.
+const TankLighting OutdoorLight{{1.15, .86, .52},
+                                {.42, .66, .98},
+                                {.8, 1.1, 1.4},
+                                "vec3(1.9, 1.4, .9)",
+                                "1.3",
+                                "clamp(.35 + .4 * world.y, .4, 1.)",
+                                "clamp(1.4 * (16. - distance(eyeAt, world)), 0., 9.)",
+                                ".06"};
+// In battle, highlights are weak, so that they don't hide the paint that marks enemies.
+const TankLighting BattleLight{OutdoorLight.lamp,
+                               OutdoorLight.cool,
+                               OutdoorLight.rim,
+                               "vec3(.4, .3, .2)",
+                               OutdoorLight.high,
+                               HangarLight.below,
+                               "3.5",
+                               OutdoorLight.least};
 
 const TankLighting& lightingOf(ShaderBuilder& b) {
-    return b.mesh.propertyExists("sideColor") ? Battle : b.scene.propertyExists("shadowFall") ? Yard : Hall;
+    return b.mesh.propertyExists("sideColor")     ? BattleLight
+           : b.scene.propertyExists("shadowFall") ? OutdoorLight
+                                                  : HangarLight;
 }
 
 // Returns the exposure: a white tank gets less light than a dark one, so that both keep their shapes and
-// markings. The smallest mipmap of its skin is a single pixel, the average colour. For a pattern, the
-// brightest paint counts.
+// markings. The smallest mipmap of the tank's texture is a single pixel, the average colour. If the tank has
+// a pattern, the brightest colour of the pattern counts.
 std::string exposure(ShaderBuilder& b, const TankLighting& lighting) {
     if (!b.mesh.propertyExists(Map::DIFFUSE_MAP)) return "1.";
     const auto skin = b.mesh.getTextureParameter(Map::DIFFUSE_MAP, DiffuseShaderPart::sampler(b));
@@ -55,14 +62,15 @@ std::string exposure(ShaderBuilder& b, const TankLighting& lighting) {
     return b.vary(1, ShaderBuilder::fill(".95 / ({} + 5.5 * dot(mean * mean, vec3(.33)))", {lighting.least}));
 }
 
-// Defines variables of the vertex stage: "key" is the direction to the lamp, "back" that to the light behind
-// the tank, and "from" is "key" on the ground.
-void hangLamps(ShaderBuilder& b, const TankLighting& lighting) {
+// Defines variables of the vertex stage: "key" is the direction to the lamp, "back" is the direction to the
+// light behind the tank, and "from" is the horizontal direction of "key".
+void defineLights(ShaderBuilder& b, const TankLighting& lighting) {
     const auto place = b.mesh.getParameter("localToWorld", 16);
     b.vs("vec3 eyeAt = {};", b.scene.getParameter("cameraPosition", 3));
     b.vs("vec2 ahead = normalize(eyeAt.xz - {}[3].xz);", place);
-    // The lamp is 50 degrees to the left of the camera, or on the side of the sun.
-    if (&lighting == &Hall)
+    // In the hangar, the lamp is 50 degrees to the left of the camera. Outdoors, it is on the side of the
+    // sun.
+    if (&lighting == &HangarLight)
         b.vs("const float turn = .87;");
     else
         b.vs("float turn = clamp(1.5 * dot({}, vec2(-ahead.y, ahead.x)), -.87, .87);",
@@ -71,8 +79,9 @@ void hangLamps(ShaderBuilder& b, const TankLighting& lighting) {
     b.vs("vec3 key = normalize(vec3(from, {}).xzy), back = normalize(vec3(-from, .6).xzy);", lighting.high);
 }
 
-// Defines "open" in the pixel stage: how much of each light passes between the tank's own parts.
-void findOpen(ShaderBuilder& b) {
+// Defines "open" in the pixel stage: the shares of the light from "key" (x) and from "back" (y) that other
+// parts of the tank don't block.
+void readOcclusion(ShaderBuilder& b) {
     b.fs("vec2 open = vec2(1);");
     if (!b.mesh.propertyExists(Map::SPECULAR_MAP)) return;
     // The texture contains the occlusion for four directions; they are weighted by how close they are to
@@ -86,17 +95,17 @@ void findOpen(ShaderBuilder& b) {
     b.fs("open = vec2(dot(lamps, {}), dot(lamps.zwxy, {}));", four, four);
 }
 
-// Adds soot, more of it further up.
-void scorch(ShaderBuilder& b, const std::string& color) {
+// Adds patches of soot, most of them on the upper parts of the tank.
+void addSoot(ShaderBuilder& b, const std::string& color) {
     const auto spot = b.vary(3, "world");
     b.fs("vec3 spot = 1.7 * {} + sin(2.6 * {}.zxy) + .4 * sin(9. * {}.yzx);", spot, spot, spot);
     b.fs("float soot = sin(spot.x) * sin(spot.z) + .3 * spot.y - .7;");
     b.fs("{}.rgb = mix({}.rgb, vec3(.07, .065, .06), .85 * smoothstep(-.1, .6, soot));", color, color);
 }
 
-// Applies a film-like tone curve but keeps the colour of the paint. Pale paints get less saturation, since
-// they would glow.
-void develop(ShaderBuilder& b, const std::string& color, const std::string& saturation) {
+// Applies a film-like tone curve but keeps the colour of the paint. Pale paints get less saturation;
+// otherwise they would seem to glow.
+void applyToneCurve(ShaderBuilder& b, const std::string& color, const std::string& saturation) {
     b.fs("{}.rgb = sqrt({}.rgb * (2.51 * {}.rgb + .03) / ({}.rgb * (2.43 * {}.rgb + .59) + .14));", color,
          color, color, color, color);
     b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, {});", color, color, color, saturation);
@@ -104,12 +113,12 @@ void develop(ShaderBuilder& b, const std::string& color, const std::string& satu
 
 }  // namespace
 
-std::string StagedTankShader::pixel(ShaderBuilder& b) {
+std::string NearTankShader::pixel(ShaderBuilder& b) {
     const auto color = BasicShader::pixel(b);
     const TankLighting& lighting = lightingOf(b);
-    const bool isInHall = &lighting == &Hall, inBattle = &lighting == &Battle;
+    const bool isInHangar = &lighting == &HangarLight, inBattle = &lighting == &BattleLight;
     addTeamColor(b, color);
-    hangLamps(b, lighting);
+    defineLights(b, lighting);
     std::string look, sky, lamp, rear, plain = "n";
     if (b.mesh.propertyExists(Map::BUMP_MAP)) {
         readRelief(b);
@@ -121,7 +130,7 @@ std::string StagedTankShader::pixel(ShaderBuilder& b) {
         b.fs("vec4 relief = vec4(.2);");
         b.fs("vec3 n = normalize({});", b.vary(3, "normal"));
     }
-    findOpen(b);
+    readOcclusion(b);
     b.fs("float high = dot(n, {}), facing = clamp(dot(n, {}), 0., 1.);", sky, look);
     // The lamp's light decreases towards the far side and downwards.
     b.vs("float near = clamp(1. + .12 * dot(world.xz - {}[3].xz, from), .5, 1.5) * {};",
@@ -134,17 +143,17 @@ std::string StagedTankShader::pixel(ShaderBuilder& b) {
         "vec3 light = mix(vec3(.12, .1, .09), vec3(.08, .12, .17), .5 * high + .5) + vec3(.12, .15, .19) * "
         "(facing * (1. + {} * max(0., 1. - lit)));",
         b.vary(1, "fill"));
-    if (b.scene.propertyExists("soot")) scorch(b, color);
+    if (b.scene.propertyExists("soot")) addSoot(b, color);
     const auto exposed = exposure(b, lighting);
     // White paint reflects less; otherwise its surfaces would be indistinguishable in so much light.
-    if (isInHall)
+    if (isInHangar)
         b.fs("{}.rgb *= 1. - .34 * dot({}.rgb * {}.rgb, vec3(.33)), light *= vec3(1.65, 1.6, 1.55);", color,
              color, color);
     b.fs("light = {} * (light + {} * lit + {} * cool);", exposed,
          b.scene.getParameter("lampColor", 3, lighting.lamp),
          b.scene.getParameter("coolColor", 3, lighting.cool));
-    // Only surfaces at a grazing angle have an outline: a roof's far edge, and the top of a barrel. Scratches
-    // and joints are too fine for one.
+    // Draws a bright outline only on surfaces at a grazing angle, such as the far edge of the turret's roof
+    // and the top of the gun. Scratches and joints are too fine for an outline.
     const auto above = b.vary(2, "vec2(eye.y, clamp(world.y - .9, 0., 1.))");
     b.fs("float rim = clamp(4. * ({}.x * high - max(facing, dot({}, {}))) + .06, 0., 1.) * {}.y;", above,
          plain, look, above);
@@ -154,7 +163,7 @@ std::string StagedTankShader::pixel(ShaderBuilder& b) {
     const std::string deep = ShaderBuilder::fill(inBattle ? "(.98 * {}.rgb + .035)" : "{}.rgb", {color});
     b.fs("{}.rgb = {}.rgb * {} * light + {} * rim + {} * (shine * relief.a * open.x);", color, color, deep,
          b.scene.getParameter("rimColor", 3, lighting.rim), lighting.gloss);
-    develop(b, color, inBattle ? "1.15" : "clamp(.7 * " + exposed + ", 1., 1.35)");
+    applyToneCurve(b, color, inBattle ? "1.15" : "clamp(.7 * " + exposed + ", 1., 1.35)");
     addPattern(b, color);
     flash(b, color);
     return ShaderBuilder::fill("vec4({}.rgb, {})", {color, b.mesh.getParameter("alpha", 1, 1)});

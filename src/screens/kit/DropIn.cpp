@@ -1,4 +1,4 @@
-#include "screens/kit/Strike.h"
+#include "screens/kit/DropIn.h"
 
 #include "runtime/display/Display.h"
 #include "ui/animation/Juggler.h"
@@ -8,7 +8,7 @@ namespace {
 
 constexpr double Seconds = .14;
 
-// Scales the view around its centre, but not beyond the window's upper edge.
+// Enlarges the view around its centre. If its top would leave the window, the view grows downwards instead.
 void scale(UIView& view, double scale) {
     NodeGroup& drawn = *view.group2D();
     drawn.scaleX = drawn.scaleY = scale;
@@ -19,8 +19,8 @@ void scale(UIView& view, double scale) {
 
 }  // namespace
 
-// Laying out the page resets the view's position, so the scale is set again in each frame.
-void land(UIView& view, double delay, double from) {
+// Laying out the page resets the position that scale() sets, so scale() is called in each frame.
+void dropDown(UIView& view, double delay, double from) {
     scale(view, from);
     const auto fall = juggler().tween(&view, delay + Seconds, {});
     fall->onUpdate = {&view, [&view, from, fall = fall.get()] {
@@ -29,8 +29,8 @@ void land(UIView& view, double delay, double from) {
                       }};
 }
 
-void strike(UIView& view, double delay, double from) {
+void dropIn(UIView& view, double delay, double from) {
     view.setAlpha(0);
     juggler().tween(&view, Seconds, {{"alpha", 1}}, Transitions::EASE_IN)->setDelay(delay);
-    land(view, delay, from);
+    dropDown(view, delay, from);
 }

@@ -11,8 +11,9 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// From the lowest floor up. A room may include those of its own line and of the lines before it.
-const std::vector<std::vector<std::string>> Floors{
+// The folders of src/ from the lowest layer to the highest. A file may include headers from the folders of
+// its own line and of the lines before it.
+const std::vector<std::vector<std::string>> Layers{
     {"runtime"},
     {"shell"},
     {"engine", "net", "data", "field"},
@@ -29,24 +30,24 @@ const std::vector<std::vector<std::string>> Floors{
     {"app"},
 };
 
-// Returns the floor of a path below src/, or nothing if its room is on no floor.
-std::optional<size_t> floorOf(const fs::path& file) {
-    const auto lists = [&](const fs::path& room) {
-        const auto floor = std::ranges::find_if(
-            Floors, [&](const auto& rooms) { return std::ranges::count(rooms, room.string()) > 0; });
-        return floor == Floors.end() ? std::nullopt : std::optional<size_t>(floor - Floors.begin());
+// Returns the layer of a path below src/, or nothing if its folder belongs to none.
+std::optional<size_t> layerOf(const fs::path& file) {
+    const auto lists = [&](const fs::path& folder) {
+        const auto layer = std::ranges::find_if(
+            Layers, [&](const auto& folders) { return std::ranges::count(folders, folder.string()) > 0; });
+        return layer == Layers.end() ? std::nullopt : std::optional<size_t>(layer - Layers.begin());
     };
-    const fs::path room = *file.begin();
-    const auto inner = lists(room / *std::next(file.begin()));
-    return inner ? inner : lists(room);
+    const fs::path folder = *file.begin();
+    const auto inner = lists(folder / *std::next(file.begin()));
+    return inner ? inner : lists(folder);
 }
 
 // Returns what is wrong when `file` includes `header`, or an empty text. Both are paths below src/.
 std::string fault(const fs::path& file, const fs::path& header) {
-    const auto from = floorOf(file), to = floorOf(header);
-    if (!from) return "lies on no floor";
-    if (!to) return "includes " + header.string() + ", which is not the client's";
-    return *to > *from ? "includes " + header.string() + " from a higher floor" : "";
+    const auto from = layerOf(file), to = layerOf(header);
+    if (!from) return "belongs to no layer";
+    if (!to) return "includes " + header.string() + ", which does not belong to the client";
+    return *to > *from ? "includes " + header.string() + " from a higher layer" : "";
 }
 
 std::vector<fs::path> sourcesIn(const fs::path& folder) {
@@ -61,7 +62,7 @@ std::vector<fs::path> sourcesIn(const fs::path& folder) {
 
 const fs::path Sources = fs::canonical(appFolder() / "../../../src");
 
-TEST(Floors, NoIncludeRunsUpwards) {
+TEST(Layers, NoFileIncludesAHigherOne) {
     EXPECT_NE(fault("game/garage/TankManager.cpp", "screens/kit/PopUI.h"), "");
     EXPECT_NE(fault("game/requests/Request.cpp", "game/garage/TankManager.h"), "");
     const auto files = sourcesIn(Sources);
@@ -77,7 +78,7 @@ TEST(Floors, NoIncludeRunsUpwards) {
     }
 }
 
-TEST(Floors, NoTwoFilesBearOneName) {
+TEST(Layers, NoTwoFilesHaveTheSameName) {
     std::map<fs::path, fs::path> seen;
     for (const fs::path& file : sourcesIn(Sources)) {
         const auto [first, isNew] = seen.emplace(file.filename(), file);

@@ -4,8 +4,8 @@
 #include "runtime/base/Json.h"
 #include "runtime/display/Image.h"
 
-// Images from assets/images/ and artwork from assets/clips/, by name. They are installed with the client and
-// available before anything is loaded.
+// Images from assets/images/ and artwork from assets/clips/, by name. These files are installed with the
+// client, so they are never downloaded.
 struct EmbedImageResources {
     static Image image(const std::string& name);  // empty if it is missing or damaged
     static Json clip(const std::string& name);

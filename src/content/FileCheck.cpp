@@ -18,7 +18,7 @@ bool isPicture(Span file) {
     return image && (image->width() > 1 || image->height() > 1);
 }
 
-// An error response like {"error": "busy"} has no member in common with the installed file.
+// Rejects an error response such as {"error": "busy"}, which has no member in common with the installed file.
 bool isDocument(const std::string& name, Span file) {
     const auto document = Json::parse(view(file));
     const auto installed = assetFiles().syncLoadFileFromAppFolder(name);
@@ -27,7 +27,8 @@ bool isDocument(const std::string& name, Span file) {
     return document && (before.object().empty() || std::ranges::any_of(before.object(), isThere));
 }
 
-// A table file contains the table's name. One edition has its own files for two tables, with a suffix.
+// A table file contains the table's name. The file has the same name, but one edition's own files also have
+// the suffix `Edition`.
 bool isTable(const std::string& name, Span file) {
     JsonReader reader;
     const auto table = reader.read(view(file));
@@ -58,7 +59,7 @@ std::string rootOf(Span file) {
     }
 }
 
-// For example a map's outlines or settings.
+// Accepts an XML file if its root element has the same name as in the installed file.
 bool isXml(const std::string& name, Span file) {
     const std::string root = rootOf(file);
     const auto installed = assetFiles().syncLoadFileFromAppFolder(name);

@@ -23,7 +23,7 @@ constexpr std::pair<std::string_view, const char*> IconStyles[]{
     {"Battle_Point", "number.battle_point"},
 };
 
-// Rewards may have no style.
+// Returns whether a style is for amounts. The empty style is one of them, since rewards may have no style.
 bool isAmount(std::string_view style) {
     return style.empty() || style.find("number.") != std::string_view::npos;
 }
@@ -59,7 +59,8 @@ void addOption(std::string_view option, TextStyle& style) {
         style.type = option;
 }
 
-// Takes the icon from the style's name, since newer tables may have brought one for it.
+// Makes a style for an amount that isn't in the style sheet. `type` is the amount's name, by which its icon
+// is found.
 TextStyle unknownAmount(std::string_view name) {
     return {
         .type = name.substr(std::min(name.size(), "number."sv.size())), .mode = "normal", .icon = "normal"};
@@ -68,7 +69,7 @@ TextStyle unknownAmount(std::string_view name) {
 TextStyle resolve(std::string_view name, const LTOptions& custom) {
     const TextStyle* member = LTOption::style(name);
     if (!member && !isAmount(name)) throw Error("[LocalizationController][getCustomStyle]: style not found!");
-    // The hall may send amounts that this style sheet does not know yet.
+    // The game hall may send new kinds of amounts that aren't in this client's style sheet.
     TextStyle style = member ? *member : unknownAmount(name);
     for (const std::string& option : custom) addOption(option, style);
     return style;
@@ -121,7 +122,7 @@ size_t latinEnd(std::string_view text, size_t begin) {
     const auto isPoint = [&](size_t at) { return at < text.size() && (text[at] == '.' || text[at] == ','); };
     const size_t gap = isPoint(end) ? 1 : blank(text, end);
     if (gap && digits(text, end + gap) > end + gap) {
-        const bool leads = end == begin;  // a space before the number is part of it, and so are its decimals
+        const bool leads = end == begin;  // no digits before the gap, as in " 1.5": decimals may follow
         end = digits(text, end + gap);
         if (leads && isPoint(end) && digits(text, end + 1) > end + 1) end = digits(text, end + 1);
     }
@@ -153,7 +154,7 @@ char32_t capital(char32_t c) {
     return c;
 }
 
-// Returns the font entry for a letter, or null if it keeps the font of the previous one.
+// Returns the font style for a letter, or null if the letter is shown in the font of the previous one.
 const char* fontOf(char32_t c) {
     const auto in = [c](char32_t from, char32_t to) { return c >= from && c <= to; };
     if (in('a', 'z') || in('A', 'Z') || in('0', '9')) return "FONT_EN";
@@ -177,7 +178,7 @@ std::string_view regionalFont(std::string_view family) {
 class Formatter {
 public:
     std::span<const LTValues> values{};
-    bool dropsUnknown = false;  // else a placeholder without a value shows its name
+    bool dropsUnknown = false;  // otherwise a placeholder without a value shows its name
     LTPieces pieces{};
     bool writtenByPlayer = false;
 

@@ -59,7 +59,8 @@ using LTValues = std::map<std::string, LTValue, std::less<>>;
 
 LTPieces LT(const LTInput& input, std::string_view style, const LTOptions& custom = {},
             const LTValues& values = {});
-// The first map that contains a name supplies its value. Names in no map are left out.
+// Each placeholder gets its value from the first map that contains its name. Placeholders in no map are
+// removed.
 LTPieces LT(const LTInput& input, std::string_view style, const LTOptions& custom,
             const std::vector<LTValues>& values);
 LTPieces LT(const LTInput& input, const TextStyle& style);  // for a style that is not in the style sheet
@@ -67,7 +68,7 @@ LTPieces LT(const LTInput& input, const TextStyle& style);  // for a style that 
 LTPieces joined(std::initializer_list<LTPieces> texts);
 
 std::string LTString(const std::string& key);
-std::string LTName(const std::string& nickname);  // the reserved names are translated
+std::string LTName(const std::string& nickname);  // returns the name itself, but translates reserved names
 std::string LTColor(std::string_view style);
 std::string LTNumber(const LTInput& text);  // groups the digits: "900/10,000" or "900/10.000"
 std::string LTCapitals(std::string_view text);

@@ -12,12 +12,12 @@ struct TextStyle {
     std::optional<uint32_t> color;  // 0xRRGGBB
     std::string_view align;         // "left", "center", "right" or "justify"
     std::string_view fontFamily, fontLookup, fontWeight;
-    bool fontMix = false;   // each letter in the font of its script
-    std::string_view type;  // for an amount "diamond", for example; for an item the name of its icon
+    bool fontMix = false;   // shows each letter in the font of its script
+    std::string_view type;  // an amount's kind, such as "diamond", or the name of an item's icon
     std::string_view mode, icon, number_color;
 };
 
-// The player's language: its texts, and its style sheet, in which sizes and fonts depend on the script.
+// The texts and styles for the player's language. Sizes and fonts depend on the language's script.
 class LTOption {
 public:
     LTOption() = delete;
@@ -42,7 +42,7 @@ public:
     static std::string_view constant(std::string_view name);
 
     static void init();          // loads the styles that all languages share
-    static void initLanguage();  // selects the player's choice, or else the device's language
+    static void initLanguage();  // selects the language chosen by the player, or else that of the device
     // Loads the styles and texts of the current language; `done` is called once the texts are there.
     static void setLanguage(std::optional<Callback<>> done = {});
     static const std::string& getCurrentLanguageCode();
@@ -51,7 +51,7 @@ public:
 
     static std::string getString(const std::string& key);  // the key itself if it has no text
     static void setString(const std::string& key, const std::string& text);
-    static std::string getColor(std::string_view style);  // "#D10700"
+    static std::string getColor(std::string_view style);  // for example "#D10700"
     static uint32_t getSize(std::string_view style);
     static std::string getNumberTechPart(uint32_t type) { return "number.tech_part_" + std::to_string(type); }
     static std::string getNumberTankPiece(uint32_t type) {

@@ -125,8 +125,8 @@ void ResourceController::setLawPerformanceEffect(bool on) {
     _particleTable["firing"] = EffectPath + std::string(on ? "demo_kaihuo_02.eff" : "demo_kaihuo_04.eff");
 }
 
-// Returns the known loader of a path, but removes a failed one: its file may have arrived since, for example
-// with a package.
+// Returns the loader that already exists for a path, or null. Removes a failed one, so that the file is
+// loaded again: it may have arrived since, for example with a package.
 template <class T>
 static Ref<T> knownLoader(const std::string& path) {
     auto& library = *ResourceLibrary::instance();
@@ -154,7 +154,8 @@ Ref<SceneLoader> ResourceController::loadMesh(
         PropertySet& look = options.meshOptions.meshPropertics;
         if (!look.propertyExists("diffuseFormat"))
             look.setProperty("diffuseFormat", diffuseFormat.value_or(engineSettings().defaultSamplerFormat));
-        // A texture that is never drawn below its full size needs no mipmaps.
+        // Callers can turn mipmaps off with this property, for textures that are never drawn at a reduced
+        // size.
         if (look.propertyExists(BasicProperties::DIFFUSE_MIPMAPPING))
             options.mipmapTextures = look.getProperty(BasicProperties::DIFFUSE_MIPMAPPING).number() != 0;
         const auto& effect = options.meshOptions.effect;

@@ -29,7 +29,8 @@ const Ref<Geometry>& ResourcePovider::QUAD_GEOMETRY() {
     static const Ref<Geometry> quad = [] {
         std::vector<float> vertices{-.5f, -.5f, 0, 0, 1, .5f, -.5f, 0, 1, 1,
                                     -.5f, .5f,  0, 0, 0, .5f, .5f,  0, 1, 0};
-        vertices.insert(vertices.end(), vertices.begin(), vertices.begin() + 20);  // for the back
+        // Repeats the corners for the back of the square.
+        vertices.insert(vertices.end(), vertices.begin(), vertices.begin() + 20);
         const auto stream = VertexStream::fromVector(StreamUsage::READ,
                                                      {&VertexComponent::XYZ, &VertexComponent::UV}, vertices);
         return make<Geometry>(

@@ -7,8 +7,8 @@
 
 class Geometry;
 
-// Creates the battle objects without a model file: shadows on the ground, and the bullet. All use the same
-// two-sided square.
+// Creates the battle objects that have no model file: shadows on the ground, and the bullet. All are made of
+// the same two-sided square.
 class ResourcePovider {
 public:
     // Loads a texture, by its name in ResourceController, into a mesh's "diffuseMap".

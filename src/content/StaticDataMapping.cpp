@@ -8,13 +8,13 @@
 
 namespace {
 
-// Loaded in addition by the editions of store firms. The last two add to the tables "nationality" and "zone".
+// Tables for all editions except the global one. The last two add rows to "nationality" and "zone".
 constexpr const char* EditionTables[]{"lumbrake_first_name", "cn_pay_code", "nationality_trellan",
                                       "zone_trellan"};
 
 std::string fileOf(const std::string& table) { return "assets/db/" + table + ".db"; }
 
-// A damaged table stays empty; the game starts without it.
+// Returns false if the file is damaged or contains another table.
 bool fill(const std::string& name, const Bytes& file) {
     try {
         if (!fitsName(name, file)) throw Error("it holds something else");

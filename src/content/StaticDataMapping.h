@@ -16,5 +16,5 @@ public:
     void removeAll();
 
 private:
-    std::set<uint32_t> _pending;  // AssetFile tasks
+    std::set<uint32_t> _pending;  // ids of the AssetFile tasks that are still running
 };

@@ -1,6 +1,6 @@
 // clang-format off
 // The names of styles and options that code and layouts use. Define STYLE and ALIAS before including this
-// file: STYLE names stand for the member of the style sheet with the same name, ALIAS names for another one.
+// file. A STYLE has the same name in the style sheet; an ALIAS stands for a style with another name.
     STYLE(T1) STYLE(T16) STYLE(T17) STYLE(T18) STYLE(T18_2) STYLE(T20) STYLE(T20_2) STYLE(T20_3)
     STYLE(T22) STYLE(T24) STYLE(T26) STYLE(T26_2) STYLE(T26_3) STYLE(T26_4) STYLE(T26_5) STYLE(T26_6)
     STYLE(T28) STYLE(T30) STYLE(T30_2) STYLE(T30_3) STYLE(T30_4) STYLE(T32) STYLE(T35) STYLE(T40)

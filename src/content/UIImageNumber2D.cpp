@@ -10,7 +10,8 @@ constexpr double Overlap = 2, IconGap = 5;
 
 struct Pictures : OnDemand<Pictures> {
     std::map<std::string, Image> embedded, loaded;
-    // Only types whose icon has another name. By default, "active_point" has "Active_Point_Icon".
+    // How the icon's name begins, for types that don't follow the usual rule. By that rule, the icon of
+    // "active_point" is "Active_Point_Icon".
     std::map<std::string, std::string, std::less<>> paths{
         {"exp", "Xp_"},
         {"tech_part_x", "TECH_PART_X_"},
@@ -27,7 +28,8 @@ std::string pathOf(std::string_view type) {
     const auto& paths = Pictures::instance()->paths;
     if (const auto own = paths.find(type); own != paths.end()) return own->second;
     if (type.empty() || (type.back() >= '0' && type.back() <= '9'))
-        return "";  // a model that the tables don't have
+        // A type that ends with an id, such as "tank_piece_99", has no icon unless it is in `paths`.
+        return "";
     std::string path(type);
     for (char before = '_'; char& letter : path) {
         if (before == '_' && letter >= 'a' && letter <= 'z') letter -= 'a' - 'A';
@@ -48,7 +50,7 @@ std::string glyphName(char sign, bool first) {
     return {sign};
 }
 
-// Not every set has every size and colour, so the first existing picture is used.
+// Returns the first of these pictures that exists, since not every size and colour has its own.
 Ref<ImageNode> firstOf(std::initializer_list<std::string> names) {
     for (const std::string& name : names) {
         if (name.empty()) continue;
@@ -138,7 +140,9 @@ void UIImageNumber2D::addNumber(std::string_view digits, const std::string& size
                                ? firstOf({point})
                                : firstOf({set + size + glyph, "Number_" + size + glyph, "Number_" + glyph});
         if (!image) continue;
-        image->visible = !groups || mark == "," || mark == ".";  // a space is as wide as a comma
+        // If the language separates groups of digits by a space, an invisible comma takes the place of the
+        // space.
+        image->visible = !groups || mark == "," || mark == ".";
         add(image);
     }
 }

@@ -21,7 +21,7 @@ public:
 
     static Ref<ImageNode> getImage(const std::string& name);  // null if there is none
     static void disposeAllImages();
-    static void preloadResource();  // the icons that a battle shows first
+    static void preloadResource();  // loads the icons that a battle shows first
 
     // Maps types to the prefix of their picture names, where it differs from the type.
     static std::map<std::string, std::string, std::less<>>& typeToPath();

@@ -1,7 +1,7 @@
 #pragma once
 #include "runtime/base/Xml.h"
 
-// A layout document, or one template in it.
+// The name of a layout document, or of one template in it.
 struct LayoutName {
     const char* file = nullptr;
     const char* templateName = nullptr;
@@ -12,6 +12,6 @@ struct LayoutName {
 class XMLResources {
 public:
     static const XmlDocument& document(LayoutName layout);  // read once and cached
-    // A copy, for callers that change it before building views.
+    // Returns a copy of the document, for callers that change it before they create views from it.
     static XmlDocument getXMLByName(LayoutName layout);
 };

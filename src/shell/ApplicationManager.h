@@ -3,15 +3,16 @@
 #include <deque>
 #include <string>
 
-// Records what new players tap, so that the developers can see how they find their way.
+// Records what new players tap. sendTelemetry() sends this to the game server, so that the developers can see
+// where players have difficulties.
 class ApplicationManager {
 public:
     struct Event {
-        uint32_t event_time_sec;  // seconds of play time
+        uint32_t event_time_sec;  // the player's total play time in seconds
         std::string event_log;
     };
-    static inline std::deque<Event> events;  // sent to the game hall, oldest first
+    static inline std::deque<Event> events;  // not sent yet; oldest first
 
-    // " ParentName:shop,ButtonName:buy,Callback:onBuy"
+    // `operation` is a text like " ParentName:shop,ButtonName:buy,Callback:onBuy".
     static void saveOperating(const std::string& operation);
 };

@@ -16,13 +16,14 @@
 //
 //     assetFiles().loadFile(path, {{this, &Shop::onLoaded}}, {{this, &Shop::onFailed}});
 //
-// To use more than the task's id in the callback, capture it: {{this, [this, row](...) { ... }}}.
+// If the callback needs other data, capture it: {{this, [this, row](...) { ... }}}.
 class AssetFile : public Tracked {
 public:
     static constexpr uint32_t DEFAULT_RETRY_TIMES_URL = 5;
-    static constexpr const char* NET_CACHE_FILE = "NET_CACHE_FILE";  // where the index of downloads is stored
+    // Key of the index of downloads in the string store.
+    static constexpr const char* NET_CACHE_FILE = "NET_CACHE_FILE";
 
-    // The task's id, its address and the content.
+    // Called with the task's id, its address and the content.
     using Succeeded = Callback<uint32_t, const std::string&, Bytes>;
     using Failed = Callback<uint32_t, const std::string&>;
     using Check = std::function<bool(Span sent, Span unpacked)>;
@@ -52,8 +53,8 @@ public:
     bool syncSaveString(const std::string& key, const std::string& text);  // fails if either is empty
 
     // Reads a file, or downloads it if `uri` is a web address. The callback always comes on a later turn of
-    // the loop. Returns the task's id, or 0 without a callback if `uri` is empty. Only downloads are retried,
-    // also when they fail `check`, which runs on another thread.
+    // the loop. Returns the task's id. If `uri` is empty, returns 0 and calls no callback. A download is
+    // retried if it fails, or if `check` returns false for it. `check` runs on another thread.
     uint32_t loadFile(const std::string& uri, std::optional<Succeeded> callbackSucceed,
                       std::optional<Failed> callbackFailed = {}, uint32_t retryTimes = 0, Check check = {});
     void clearTask(uint32_t taskID, bool executeCallbackFailed = true);

@@ -5,20 +5,22 @@
 
 struct ServerSetting;
 
-// Settings that differ between builds, devices and moments. Those that the device or the bundle id decides
-// are functions; some of these compute their value only once.
+// Settings that differ between builds and devices, or change while the client runs. Those that depend on the
+// device or on the bundle id are functions; some of these compute their value only once.
 struct Configuration {
-    static ServerSetting serverSetting;  // "shell/ServerSetting.h"; the game hall sends it after each login
+    // Received from the game hall after each login; see "shell/ServerSetting.h".
+    static ServerSetting serverSetting;
 
     // --- Device (an ARM desktop is not a phone) ---
     static bool isAndroidDevice();
     static bool isIOSDevice();
     static bool isMobileDevice();
-    static bool isAndroidSetting() { return !isMobileDevice(); }  // desktops follow the Android sale rules
-    static bool isLowPerformanceDevice();                         // the player's own setting takes precedence
-    static bool FIX_QUESSA_CRASH();            // true on devices that draw tanks and maps unlit
-    static bool USE_SCALE_SCREEN_RENDER();     // true on devices that draw battles at a reduced resolution
-    static uint32_t textureMaxSize();          // pixels; the longest side of a texture in the 3D engine
+    // True only on desktops, which follow the Android sale rules.
+    static bool isAndroidSetting() { return !isMobileDevice(); }
+    static bool isLowPerformanceDevice();   // true for slow devices, unless the player has chosen otherwise
+    static bool FIX_QUESSA_CRASH();         // true on devices that draw tanks and maps unlit
+    static bool USE_SCALE_SCREEN_RENDER();  // true on devices that draw battles at a reduced resolution
+    static uint32_t textureMaxSize();       // pixels; the longest side of a texture in the 3D engine
     static std::string_view controllerType();  // TOUCH or KEYBOARD
     static double CLIENT_FRAME_RATE();         // frames per second
 
@@ -26,29 +28,33 @@ struct Configuration {
     static constexpr const char* resVersion = "2.8.5";
     static const std::string& clientVersion();
     static const std::string& bundleId();
-    static std::string_view osName();    // a folder name on the resource server, like PLATFORM
-    static std::string_view PLATFORM();  // the publisher
+    static std::string_view osName();    // the operating system's folder on the resource server
+    static std::string_view PLATFORM();  // the edition's folder on the resource server
     static uint32_t PACKAGE_PLATFORM();  // a PLATFORM_SDK_TYPE; 0: the global edition
     static uint32_t ANALYTICS_TYPE();    // an ANALYTICS_SDK_TYPE
     static uint32_t SOCIAL_TYPE();       // a SOCIAL_SDK_TYPE
-    static bool isAndroidCN() { return PACKAGE_PLATFORM() != 0; }  // the edition of an app store company
+    // True for all editions except the global one.
+    static bool isAndroidCN() { return PACKAGE_PLATFORM() != 0; }
     static bool isApplicationKoreaLaunch();
     static bool isApplicationVIZLaunch();
 
     // --- Servers: to use others, assign them before the first connection ---
-    static std::string& serverAddress();  // of the lobby router
+    static std::string& serverAddress();  // the address of the lobby router
     static uint16_t& serverPort();
-    static std::string& resourceServer();                      // "https://host"
-    static std::string resourceFile(const std::string& name);  // the URL for this system, version and edition
+    static std::string& resourceServer();  // the server of the game's files, like "https://host"
+    // Returns the file's URL for this system, version and edition.
+    static std::string resourceFile(const std::string& name);
     static std::string URI_RESOURCE_PRIMARY_VERSION();
     static std::string URI_RESOURCE_FULL_LIST();
 
     // --- Frames and battle ticks ---
-    static constexpr double MIN_DELTA_TIME = 1.0 / 60, MAX_DELTA_TIME = 0.25;  // seconds
+    // The limits of the time between two frames, in seconds.
+    static constexpr double MIN_DELTA_TIME = 1.0 / 60, MAX_DELTA_TIME = 0.25;
     static constexpr int32_t FRAMES_PER_SECOND = 15;
     static constexpr double SECS_PER_FRAME = 1.0 / FRAMES_PER_SECOND;
-    static constexpr int32_t TICKS_PER_FRAME = 66;  // milliseconds, so that 15 ticks take 990
-    static constexpr int32_t MAX_FRAMESKIP = 3;     // the most ticks in one frame
+    // Length of a battle tick in milliseconds; 15 ticks take nearly a second.
+    static constexpr int32_t TICKS_PER_FRAME = 66;
+    static constexpr int32_t MAX_FRAMESKIP = 3;  // the most ticks in one frame, except after a long pause
     static constexpr int32_t LOADER_WAIT_FRAMES = 5;
 
     static constexpr int32_t MOVE_CORRECT_PAUSE_FRAME = 15;
@@ -69,21 +75,22 @@ struct Configuration {
     static constexpr int32_t LAG_MSEC = 2000, UNSTABLE_SEC = 5, UNSTABLE_PERIOD = 10;
 
     // --- Build switches ---
-    static constexpr bool IS_TEST_CN = true;          // Android editions of no known store have no analytics
-    static constexpr bool IS_COMMIT_CULTURE = false;  // nothing can be bought
-    static constexpr bool IS_ANDROID_TEST = false;    // battles report their frame rate
-    static constexpr bool EDIT_MODE = false;          // variants of some screens for developers
-    static constexpr bool USE_LOCK = true;            // boost and scope are unlocked by level
+    static constexpr bool IS_TEST_CN = true;          // if true, unknown Android editions send no analytics
+    static constexpr bool IS_COMMIT_CULTURE = false;  // if true, nothing can be bought
+    static constexpr bool IS_ANDROID_TEST = false;    // if true, battles report their frame rate
+    static constexpr bool EDIT_MODE = false;          // if true, some screens have a variant for developers
+    static constexpr bool USE_LOCK = true;            // if true, boost and scope are unlocked by level
     static constexpr bool ENABLE_SOUND = true;
-    static constexpr bool ENABLE_GAMEPLAY_CASEMENT = true;  // the battle's touch layer
+    // If true, the player can aim and zoom the scope by touching the screen beside the buttons.
+    static constexpr bool ENABLE_GAMEPLAY_CASEMENT = true;
     static constexpr bool enableMiniMap = true;
-    static constexpr bool TEST_MAP = false;  // shows the mini-map in every battle
+    static constexpr bool TEST_MAP = false;  // if true, every battle shows the mini-map
     static constexpr bool OWNER_DISPLAY_HEAD_ICON = false;
-    static constexpr bool OVER_LOOK_MODE = false;  // shows the battle from straight above
+    static constexpr bool OVER_LOOK_MODE = false;  // if true, the battle is shown from straight above
     static constexpr bool USE_TEXT_BORDER = false;
     static constexpr bool ENABLE_ASSISTIVE_TOUCH = false;
     static constexpr bool ENABLE_NET_LOGING = false;
-    static constexpr bool isIOSSetting = false;  // makes desktops follow the iOS sale rules
+    static constexpr bool isIOSSetting = false;  // if true, desktops follow the iOS sale rules
     // The player level from which map packages are downloaded.
     static constexpr uint32_t ENALBE_DOWNLOAD_LEVEL = 2;
     static constexpr uint32_t exhibitionMapID = 0;

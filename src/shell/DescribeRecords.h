@@ -1,13 +1,14 @@
 #pragma once
-// After this header, RECORD also defines `describe()` for its records. Exactly one source file includes it
-// for each header of records:
+// After this header, RECORD also defines `describe()` for its records. For each header of records, exactly
+// one source file contains these lines:
 //
-//     #include "net/messages/SharedMessages.h"   // first, what that header uses
+//     #include "net/messages/SharedMessages.h"   // first: TankMessages.h uses its records
 //     #include "shell/DescribeRecords.h"
-//     #include "net/messages/TankMessages.h"     // the header itself
+//     #include "net/messages/TankMessages.h"     // the header of records
 #include "shell/Record.h"
 
-// offsetof is safe without virtual bases, and no record has any.
+// The compiler warns about offsetof in some classes. It is safe here, since no record has a virtual base
+// class.
 #pragma GCC diagnostic ignored "-Winvalid-offsetof"
 
 #undef RECORD_DESCRIPTION

@@ -59,7 +59,7 @@ void FiniteStateMachine::back2Root() {
         _stack.erase(_stack.begin() + 1, _stack.end() - 1);
         back();
     } else if (_state) {
-        _hasExited = false;  // still set if leaving the root threw
+        _hasExited = false;  // still true if an earlier transition threw an exception
         begin(_state, _hasExited, [](State& root) {
             root.resetStateHandler({StateType::None, StateType::None});
         });
@@ -77,16 +77,19 @@ StateType FiniteStateMachine::loaderOr(StateType type) {
 
 void FiniteStateMachine::enterState(StateType type, const StateArguments& args, size_t replaced) {
     rt().loop.cancel(std::exchange(_delayed, 0));
-    leave(type);  // leaving the last state may have entered another one
+    // The caller has already left the old state. But while that state was being left, it may have entered
+    // another one, which must be left, too.
+    leave(type);
     const Kind& kind = _kinds[type];
     if (!kind.make) throw Error("unknown state " + std::string(stateName(type)));
-    _exitedStates.push_back(std::exchange(_state, kind.make()));  // if this throws, the stack is unchanged
+    // Creates the state before the stack changes, since `make` may throw.
+    _exitedStates.push_back(std::exchange(_state, kind.make()));
     _hasExited = false;
     _current = type;
     _stack.resize(_stack.size() - std::min(replaced, _stack.size()));
     _stack.push_back(type);
     begin(_state, _hasExited, [&](State& entered) {
-        entered.init(args);  // may enter another state
+        entered.init(args);  // this may enter another state, so `entered` may no longer be the current one
         if (_state.get() == &entered) entered.enterStateHandler({_previous, type});
     });
 }

@@ -13,8 +13,9 @@ struct TransitionEvent {
 };
 
 // The stack of screen states. Only the top state exists as an object. A state that needs loading is entered
-// through its loader state, which then replaces itself with it. A transition without a delay is complete when
-// the call returns, and the caller may be the state that is left.
+// through a loader state, which replaces itself with the real state when everything is loaded. A transition
+// without a delay is complete when the call returns. The current state may start a transition itself, since
+// it is destroyed only later.
 class FiniteStateMachine : public Tracked {
 public:
     template <class T>
@@ -25,17 +26,20 @@ public:
     State* current() const { return _state.get(); }  // null before the first state
     StateType currentType() const { return _current; }
     bool isLoading() const { return _state && _state->isLoader(); }
-    const std::vector<StateType>& stateStack() const { return _stack; }  // the root first
+    const std::vector<StateType>& stateStack() const { return _stack; }  // from the root to the current state
 
     void enter(StateType type, const StateArguments& args = {}) { transition({type, 0}, args); }
     void back(const StateArguments& args = {}) { transition({StateType::None, 0}, args); }
     void transition(const TransitionEvent& request, const StateArguments& args = {});
-    void replaceState(StateType type, const StateArguments& args = {});      // without its loader
-    void replaceMainState(StateType type, const StateArguments& args = {});  // through its loader
-    void back2Root();  // resets the root if it is the current state
+    // Enters the new state without its loader.
+    void replaceState(StateType type, const StateArguments& args = {});
+    // Enters the new state through its loader.
+    void replaceMainState(StateType type, const StateArguments& args = {});
+    void back2Root();  // returns to the lowest state of the stack; resets it if it is the current one
 
 protected:
-    void freeExitedStates() { _exitedStates.clear(); }  // call only while none of their functions is running
+    // Destroys the states that have been left; call it only while none of their functions is running.
+    void freeExitedStates() { _exitedStates.clear(); }
 
 private:
     struct Kind {
@@ -44,7 +48,7 @@ private:
     };
     void leave(StateType to);
     StateType loaderOr(StateType type);
-    // First pops `replaced` states.
+    // Enters a state after removing the top `replaced` states from the stack.
     void enterState(StateType type, const StateArguments& args, size_t replaced);
 
     std::map<StateType, Kind> _kinds;

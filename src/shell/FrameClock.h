@@ -2,7 +2,7 @@
 #include <cstdint>
 
 // Milliseconds since the program's start, sampled at the start of each frame: every reading within a frame is
-// the same. The state controller sets it, or a test.
+// the same. Set by StateController, or by a test.
 namespace frame {
 inline int64_t clock = 0;
 }

@@ -4,10 +4,10 @@
 // Sends the client's queued reports and log lines, but never during a battle.
 class GameLoop {
 public:
-    // The functions send the oldest report and the oldest line of the developer log.
+    // `execNext` sends the oldest report, and `execEngineLog` the oldest line of the developer log.
     GameLoop(Task execNext, Task execEngineLog)
         : _execNext(std::move(execNext)), _execEngineLog(std::move(execEngineLog)) {}
-    void mainLoop();  // once a frame
+    void mainLoop();  // call once per frame
 
 private:
     Task _execNext, _execEngineLog;

@@ -4,7 +4,7 @@
 #include "runtime/system/Runtime.h"
 #include "shell/AssetFile.h"
 
-// The key's field in the shared store, which is used when there is no file system.
+// Without a file system, the texts are in `rt().store`, each in a field with this name.
 static constexpr const char* Field = "value";
 
 std::string LocalData::loadString(const std::string& key) {

@@ -31,7 +31,7 @@ public:
     static constexpr const char* INSTALL_KEY = "INSTALL_KEY";
     static constexpr const char* SHOW_PICK_EVENT_TIME = "SHOW_PICK_EVENT_TIME";
 
-    static std::string loadString(const std::string& key);  // empty when there is none
+    static std::string loadString(const std::string& key);  // returns an empty text if nothing is stored
     // Ignores an empty value. If storing fails, keeps the old value and writes a log line.
     static void saveString(const std::string& key, const std::string& value);
 };

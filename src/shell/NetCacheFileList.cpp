@@ -53,7 +53,8 @@ std::string NetCacheFileList::getCacheFile(const std::string& url) {
     const auto file = std::find_if(list.begin(), list.end(), [&](const auto& f) { return f.url == url; });
     if (file == list.end()) return "";
     if (!assetFiles().isCacheFileExist(file->filename)) {
-        // The system may clear caches. A stale entry would hide that of the next download.
+        // The system may have deleted the file to free space. If its entry stayed, it would hide the entry of
+        // the next download.
         remove(file);
         save();
         return "";

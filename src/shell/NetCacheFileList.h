@@ -7,15 +7,15 @@
 
 // A downloaded file, kept for three days.
 struct NetCacheFile {
-    std::string filename;  // in the cache folder
+    std::string filename;  // the file's name in the cache folder
     std::string url;
     std::string endTime;  // milliseconds since 1970
     int32_t size = 0;
-    int32_t hit = 0;  // cache hits since the start
+    int32_t hit = 0;  // how often the file was used since the program's start
 };
 
-// Maps web addresses to files in the cache folder. The index is kept in the string store; when it grows too
-// large for that, the oldest files are deleted.
+// Maps web addresses to files in the cache folder. The index is stored as a text of limited length: when it
+// grows too long, the oldest files are deleted.
 class NetCacheFileList {
 public:
     uint32_t count = 0;
@@ -24,11 +24,12 @@ public:
 
     void addFile(const std::string& url, Span bytes, bool fbicon = false);
     void deleteFile(const std::string& url);
-    std::string getCacheFile(const std::string& url);  // the file name, or "" if it must be downloaded
-    void loadByJSON(const Json& stored);               // deletes expired files
+    // Returns the file name, or "" if the file must be downloaded.
+    std::string getCacheFile(const std::string& url);
+    void loadByJSON(const Json& stored);  // reads the stored index, and deletes expired files
     void clearHit();
 
-    static std::string loadString(const std::string& key);  // the stored index, for loadByJSON
+    static std::string loadString(const std::string& key);  // returns the stored index, for loadByJSON
 
 private:
     void remove(std::vector<NetCacheFile>::iterator file);

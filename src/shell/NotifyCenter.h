@@ -10,35 +10,38 @@ class Player;
 }
 class UITouch;
 
-// Signals from the battle, the input and the legion to the screens, which they can't call. Recreated without
-// listeners at each start from the splash screen.
+// Signals by which the battle, the input and the legion notify the screens, since their code must not depend
+// on the screens' classes. Recreated without listeners at each start from the splash screen.
 class NotifyCenter : public Single<NotifyCenter> {
 public:
-    Signal<battle::Player&, battle::Player&> playerKilled{"NotifyCenter.playerKilled"};  // victim, killer
+    // Parameters: victim, killer.
+    Signal<battle::Player&, battle::Player&> playerKilled{"NotifyCenter.playerKilled"};
     void notifyPlayerKilled(battle::Player& victim, battle::Player& killer) {
         playerKilled.execute(victim, killer);
     }
-    Signal<battle::Player&> beAttacked{"NotifyCenter.beAttacked"};  // the attacker
+    Signal<battle::Player&> beAttacked{"NotifyCenter.beAttacked"};  // parameter: the attacker
     void notifyBeAttacked(battle::Player& attacker) { beAttacked.execute(attacker); }
     Signal<battle::Player&, uint32_t, uint32_t, uint32_t> specialEvent{"NotifyCenter.specialEvent"};
     void notifySpecialEvent(battle::Player& player, uint32_t type, uint32_t subType, uint32_t additionType) {
         specialEvent.execute(player, type, subType, additionType);
     }
 
-    Signal<double> gameTime{"NotifyCenter.gameTime"};  // seconds left
+    Signal<double> gameTime{"NotifyCenter.gameTime"};  // seconds left in the battle
     void notifyGameTime(double seconds) { gameTime.execute(seconds); }
     Signal<> gameQuit{"NotifyCenter.gameQuit"};
     void notifyGameQuit() { gameQuit.execute(); }
     Signal<> gameOver{"NotifyCenter.gameResult"};
     void notifyGameOver() { gameOver.execute(); }
 
-    Signal<const std::string&> dateException{"NotifyCenter.dateException"};  // received data is damaged
+    // Sent when received data is damaged.
+    Signal<const std::string&> dateException{"NotifyCenter.dateException"};
     void notifyDateException(const std::string& description = {}) { dateException.execute(description); }
 
     Signal<UITouch&> touchEvent{"NotifyCenter.touchEvent"};  // sent before the touched view gets the event
     void notifyTouchEvent(UITouch& touch) { touchEvent.execute(touch); }
 
-    Signal<int32_t> revengeEvent{"NotifyCenter.revengeEvent"};  // the target; -1: nobody any more
+    // Id of the player who killed the user's tank; -1 after the revenge.
+    Signal<int32_t> revengeEvent{"NotifyCenter.revengeEvent"};
     void notifyRevengeEvent(int32_t playerId) { revengeEvent.execute(playerId); }
 
     Signal<> scope{"NotifyCenter.scope"};

@@ -1,7 +1,7 @@
 #pragma once
 
-// Base of an interface that a lower floor calls and a higher floor implements. While no implementation
-// exists, the interface's own default answers are used.
+// Base class of interfaces, for code that must not include the class that it calls. That class implements the
+// interface. While no object of it exists, the interface's own defaults are used.
 template <class T>
 class Provided {
 public:

@@ -9,7 +9,7 @@
 
 struct Box;
 
-// Assertions, time units, tolerant numbers and angles. Angles are radians.
+// Assertions, time units, rounding, angles and geometry. Angles are in radians.
 class QXUtility {
 public:
     QXUtility() = delete;
@@ -30,13 +30,14 @@ public:
     static void Assert(bool condition, const std::string& text);
     // Throws an Error if the condition is false; the main loop catches it.
     static void ReleaseAssert(bool condition, const std::string& text);
-    // Receives the reports of Assert, which otherwise go to the log.
+    // Sets the function that receives the reports of Assert. Without one, they go to the log.
     static void onAssert(std::function<void(const std::string& report)> reporter);
-    static std::string getStackTrace();  // "StackTrace:", then one line for each call
-    // Formats a duration like "1h 2m": up to `units` units from the largest that is not 0, without zeros. A
-    // single unit is rounded up.
+    static std::string getStackTrace();  // returns "StackTrace:", then one line for each call
+    // Formats a duration like "1h 2m". Begins with the largest unit that is not 0, and uses at most `units`
+    // units. Units that are 0 are left out. If `units` is 1, adds 1 to minutes, hours or days: 60 to
+    // 119 seconds give "2m".
     static std::string getShowTimeString(int64_t ms, int32_t units = 2);
-    static void gc();  // returns unused memory to the system, between the loading steps
+    static void gc();  // returns unused memory to the system; called between the loading steps
 
     static double square(double v) { return v * v; }
     static double clamp(double a, double low, double high) { return a < low ? low : a > high ? high : a; }
@@ -48,24 +49,29 @@ public:
     static double roundToNearest(double number, double step = 1);
     static double roundUpToNearest(double number, double step = 1);
     static double roundDownToNearest(double number, double step = 1);
-    // Rounds halves up; a multiple of 0 gives 0.
+    // Rounds to a multiple of `multiple`, halves up. Returns 0 if `multiple` is 0.
     static uint32_t mRound(uint32_t number, uint32_t multiple);
-    static std::optional<std::string> getNumberToRomanNumber(uint32_t n);  // 1 to 9
+    // Returns nullopt unless n is 1 to 9.
+    static std::optional<std::string> getNumberToRomanNumber(uint32_t n);
 
-    static double wrapRadianToPNPI(double angle);            // (-pi, pi]
-    static double wrapRadianTo2PI(double angle);             // [0, 2 pi)
-    static double lerpRadian(double a, double b, double t);  // the shorter way
+    static double wrapRadianToPNPI(double angle);  // result: above -pi, up to pi
+    static double wrapRadianTo2PI(double angle);   // result: from 0 to below 2 pi
+    // Interpolates between two angles, the shorter way.
+    static double lerpRadian(double a, double b, double t);
     static double radianDifference(double a, double b);
-    static double radianSubtract(double a, double b);  // a - b, signed, the shorter way
+    static double radianSubtract(double a, double b);  // a - b by the shorter way around; may be negative
     static constexpr double FAR_AWAY = std::numeric_limits<double>::max();
     // Returns the distance to a segment. With onSegmentOnly, returns FAR_AWAY for points beyond its ends.
     static double b2PointToLineDistance(glm::dvec2 start, glm::dvec2 end, glm::dvec2 point,
                                         glm::dvec2* projection = nullptr, bool onSegmentOnly = false);
     static glm::dvec2 rotatePoint(glm::dvec2 point, double angle);
-    static Box rotateRectangle(const Box& box, double angle);  // bounds of the box rotated about its centre
+    // Returns the bounds of the box after rotating it about its centre.
+    static Box rotateRectangle(const Box& box, double angle);
 
-    // Inserts the language's folder before the file name.
+    // Returns the address of the file for the current language: inserts the language's folder before the file
+    // name.
     static std::string getUrlForLanguage(const std::string& address);
-    static std::string getUrlForLanguageSince1_8_0(const std::string& address);  // replaces "#^country^#"
+    // Replaces "#^country^#" by the language's folder.
+    static std::string getUrlForLanguageSince1_8_0(const std::string& address);
     static std::string getAccountPlatformName();
 };

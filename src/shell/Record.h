@@ -17,10 +17,10 @@
 //
 // defines a struct with these fields, all zero or empty at first, and XMO_Reward::describe(), which returns
 // the list of fields. JSON, the binary format, table rows, logs and tests read and write any record through
-// this list. It is compiled in one source file, which includes the header through "shell/DescribeRecords.h".
+// this list. One source file must define describe(); see "shell/DescribeRecords.h".
 
-// The types a field can have, named as the protocol and the tables name them. A u8, u16 or f32 is wider in
-// memory than on the wire.
+// The types a field can have, named as the protocol and the tables name them. A u8, u16 or f32 takes more
+// bytes in memory than in a message.
 namespace field {
 
 enum class Kind : uint8_t { u8, u16, u32, i32, u64, f32, real, text, list, list8, list16 };
@@ -38,8 +38,8 @@ struct Field {
     std::string_view name;
     Kind kind;
     uint32_t offset;
-    const Type& (*element)();  // of a list, else null
-    const ListAccess* access;  // of a list, else null
+    const Type& (*element)();  // the type of a list's elements; null if the field isn't a list
+    const ListAccess* access;  // null if the field isn't a list
 };
 
 struct Type {
@@ -87,7 +87,8 @@ struct list {
     static constexpr const ListAccess* access = &ways;
 };
 
-// A contiguous list of small values, used by the battle. `K` also gives the width of its count on the wire.
+// A contiguous list of small values, used by the battle. `K` also determines how many bytes the list's length
+// has in messages.
 template <class T, Kind K>
 struct Packed {
     using type = std::vector<T>;
@@ -109,7 +110,7 @@ inline const void* at(const Field& field, const void* record) {
     return static_cast<const char*>(record) + field.offset;
 }
 
-// "{model_id: 3, keyword: \"x\"}", for logs and failing tests.
+// Returns a text like "XMO_Reward {reward_type: 3, keyword: \"x\"}", for logs and failed tests.
 std::string show(const Type& type, const void* record);
 
 }  // namespace field
@@ -124,10 +125,11 @@ Ref<T> make(typename T::Fields&& fields) {
     return std::make_shared<T>(std::move(fields));
 }
 
-// RECORD(Name, (type, field), ...) declares a record. RECORD_OF(Base, Name, ...) declares one with a base
-// class, which must declare `virtual const field::Type& recordType() const` (many records have a field
-// `type`). Its fields are a separate struct, so that it can be initialized in one expression, too:
-// XMO_Ping({.session = 1}).
+// RECORD(Name, (type, field), ...) declares a record. RECORD_OF(Base, Name, ...) declares a record with a
+// base class, which must declare `virtual const field::Type& recordType() const`. The fields of such a record
+// are in a separate struct, so that one expression can initialize them:
+//
+//     XMO_Ping({.session = 1})
 #define RECORD(name, ...)                           \
     struct name {                                   \
         using Fields = name;                        \

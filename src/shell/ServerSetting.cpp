@@ -19,7 +19,7 @@ struct SettingReader {
         return from.isText();
     }
     static bool read(const Json& from, double& to) {
-        const double number = from.toNumber();  // some arrive as strings
+        const double number = from.toNumber();  // some numbers arrive as strings
         if (!std::isnan(number)) to = number;
         return !std::isnan(number);
     }

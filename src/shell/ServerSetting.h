@@ -21,7 +21,7 @@
 #define SETTING_READ_OF(type, key, ...) read(#key, key);
 
 // Settings that the game hall sends after each login. Each field has the name of its JSON key. A missing key
-// leaves the default given here; a missing optional is empty, and its readers supply the default.
+// leaves the default given here; a missing optional is empty, and the code that uses it has a default.
 struct ServerSetting {
     static constexpr uint32_t Never = std::numeric_limits<uint32_t>::max();  // a rank that nobody reaches
 
@@ -42,23 +42,25 @@ struct ServerSetting {
         SETTINGS((std::string, model_name), (std::string, version))
     };
 
-    bool arrived = false;  // the game hall has sent its settings
+    bool arrived = false;  // true once the game hall has sent its settings
 
     // clang-format off
     SETTINGS(
         // Battle and network
         (uint32_t, CLIENT_USER_CMD_BATCH_CNT, 1),        // battle frames that one batch of commands covers
-        (uint32_t, SERVER_USER_CMD_BATCH_CNT),           // the same for the server
+        (uint32_t, SERVER_USER_CMD_BATCH_CNT),           // battle frames in one batch from the server
         (bool, send_stat),                               // report the network's statistics after a battle
-        (double, fire_correction_radian),                // in degrees, despite its name; 0: the built-in angle
-        (uint32_t, battle_show_skill_buff_type),         // the trigger mode whose buffs show; 0: all
-        (std::vector<uint32_t>, ffa_winner),             // winners by the number of players; 0: one
-        (int32_t, find_and_keep_timer_hide_number),      // seconds left below which the time shows "??"
+        (double, fire_correction_radian),                // degrees, despite its name; 0: the built-in angle
+        // The trigger mode of the buffs that are shown; 0: all buffs are shown.
+        (uint32_t, battle_show_skill_buff_type),
+        (std::vector<uint32_t>, ffa_winner),             // number of winners, indexed by number of players
+        (int32_t, find_and_keep_timer_hide_number),      // with fewer seconds left, the time shows "??"
         (uint32_t, special_event_start_count),           // the shortest kill streak that is announced
         (bool, special_event_sound_enable),
         (bool, force_use_sound, true),
-        (uint32_t, show_gem_color_target),               // from so many gems on, a player's count is brighter
-        (double, limit_ping_task_time),                  // seconds; at 0 or less the built-in time
+        // The number of gems from which a player's gem count is shown brighter.
+        (uint32_t, show_gem_color_target),
+        (double, limit_ping_task_time),                  // seconds for a speed test; 0: the built-in time
 
         // Ranks and levels that unlock something
         (uint32_t, achievement_unlock_rank_level, Never),
@@ -71,10 +73,11 @@ struct ServerSetting {
         (uint32_t, unlock_N2O_exp_level),
         (uint32_t, unlock_scope_exp_level),
         (uint32_t, can_show_mainui_sale_level, Never),
-        (uint32_t, min_use_composed_pattern_tier, Never),  // a tank group
+        // The lowest tank group that can use composed patterns.
+        (uint32_t, min_use_composed_pattern_tier, Never),
         (bool, locked_achievement),
 
-        // Prices: the factor is mul * group + add
+        // Factors for prices: mul * tank group + add (for energy_rank_price: mul * rank + add)
         (double, pattern_price_mul), (double, pattern_price_add),
         (double, decal_price_mul), (double, decal_price_add),
         (double, compose_pattern_price_mul), (double, compose_pattern_price_add),
@@ -84,23 +87,25 @@ struct ServerSetting {
         (uint32_t, land_war_energy_cost),
         (double, upgrade_start_price_mul), (double, upgrade_start_rice_add),
         (double, upgrade_collect_price_mul), (double, upgrade_collect_rice_add),
-        (std::vector<double>, k_upgrade_interval), (std::vector<double>, k_upgrade_cost),  // minutes, divisors
+        // The price for finishing an upgrade early. The `interval` settings are limits of the remaining time,
+        // in minutes. The `cost` settings tell how many minutes one diamond buys above each limit.
+        (std::vector<double>, k_upgrade_interval), (std::vector<double>, k_upgrade_cost),
         (std::vector<double>, k_tech_upgrade_interval), (std::vector<double>, k_tech_upgrade_cost),
-        (double, renewals_time),                         // an item can be renewed below this share of its life
+        (double, renewals_time),  // an item can be renewed when less than this share of its time is left
         (double, renewals_discount, 1),
         (double, energy_vip_exp_change_rate),            // elite experience for each fuel point
         (int32_t, energyResumeMin),                      // minutes for each fuel point
 
         // Store and purchases
-        (uint32_t, iap_limit),                           // cheap purchases; 0: no limit
+        (uint32_t, iap_limit),  // how many goods with a price below 10 may be bought; 0: no limit
         (std::string, iOSIapUrl),
         (std::optional<bool>, force_use_iab_from_google_play),
         (std::optional<bool>, force_use_iab_update_purchase),
-        (std::string, android_cn_callback_url),          // a host
+        (std::string, android_cn_callback_url),          // a host name
         (int32_t, useTestServer),
         (int32_t, lumbrake_test_price),
         (uint32_t, market_box_guide_voucher),
-        (uint32_t, market_box_use_max),                  // boxes opened at once
+        (uint32_t, market_box_use_max),                  // the maximum number of boxes opened at once
         (bool, show_box_rate),
         (bool, pack_discount_original_price_show),
         (OffersPanel, Offers, true),
@@ -123,8 +128,8 @@ struct ServerSetting {
 
         // Land war and seasons
         (bool, show_land_war_entrance),
-        (std::vector<std::string>, land_avai_map),       // map ids
-        (uint32_t, land_war_auction_max_number),         // tickets, like the next three
+        (std::vector<std::string>, land_avai_map),       // ids of the maps for the land war
+        (uint32_t, land_war_auction_max_number),         // a number of tickets, like the next three settings
         (uint32_t, land_war_final_ticket_number),
         (uint32_t, land_war_knockout_max_number),
         (uint32_t, land_war_knockout_ticket_number),
@@ -132,18 +137,18 @@ struct ServerSetting {
         (int32_t, land_war_lost_socre),
         (int32_t, land_war_win_target),
         (int32_t, land_legion_win_point),
-        (uint32_t, max_toplist_rank),                    // the last place shown as a number
+        (uint32_t, max_toplist_rank),  // if this is 100, all places below the 100th are shown as "100+"
         (uint32_t, season_next_cup_max),
         (std::vector<uint32_t>, tank_season_tank_tiers),
 
         // Tanks, newcomers and the lobby
         (uint32_t, rookie_tank_model_id_android),
-        (uint32_t, rookie_tank_model_id_ios),            // also for all devices but Android
+        (uint32_t, rookie_tank_model_id_ios),            // used on all devices except Android
         (std::vector<uint32_t>, rookie_tanks),
         (MaxProperty, max_property),                     // the maxima of the attribute bars
         (uint32_t, can_use_tech_battle_flag),
         (bool, can_use_tech_in_battle_event),
-        (double, wait_gameresultinfo),                   // seconds
+        (double, wait_gameresultinfo),                   // seconds to wait for the battle's result
         (std::optional<std::vector<UnlitDevice>>, unlit_shader),
 
         // Addresses and reports
@@ -152,7 +157,8 @@ struct ServerSetting {
         (std::string, rate_address), (std::string, rate_address_kr), (std::string, rate_address_googleplay),
         (std::string, ClientReportURL),
         (bool, net_error_log),
-        (uint32_t, save_client_event_sec))               // seconds of play time with recorded UI events
+        // UI events are recorded until the player has played this many seconds.
+        (uint32_t, save_client_event_sec))
     // clang-format on
 
     static std::optional<ServerSetting> parse(std::string_view json);  // nullopt if it is not a JSON object

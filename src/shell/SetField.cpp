@@ -34,14 +34,15 @@ void set(const Field& field, void* place, std::string_view text) {
         return;
     }
     set(field, place, toNumber(text));
-    // A double is exact only up to 2^53.
+    // A double is exact only up to 2^53, so an amount is read from the text again.
     if (field.kind == Kind::u64) {
         if (const auto exact = Amount::decimal(text)) *static_cast<Amount*>(place) = *exact;
     }
 }
 
 void set(const Field& field, void* place, JsonView value) {
-    const auto setWhole = [&](auto number) {  // exact, unlike a double
+    // Whole numbers don't pass through a double, which may be inexact.
+    const auto setWhole = [&](auto number) {
         if (field.kind <= Kind::i32) {
             *static_cast<uint32_t*>(place) = static_cast<uint32_t>(number);
         } else if (field.kind == Kind::u64) {

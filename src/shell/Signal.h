@@ -29,7 +29,8 @@ public:
 
     void add(Listener callback) {
         if (!_lists) _lists = make<Lists>();
-        if (!_lists->depth) removeExpired();  // else a rarely executed signal would collect dead listeners
+        // Removes dead listeners, which a rarely executed signal would otherwise collect.
+        if (!_lists->depth) removeExpired();
         if (has(_lists->callbacks, callback)) {
             if (take(_lists->waitingRemoves, callback)) return;
             throw Error("The same callback cannot be added twice.");
@@ -103,7 +104,8 @@ private:
         std::erase_if(_lists->callbacks, [](const Listener& l) { return l.over(); });
     }
 
-    // Applies what was added and removed while callbacks ran, all of it even if an addition throws.
+    // Makes the changes that were requested during `execute`. If a callback can't be added, continues with
+    // the others.
     void applyDeferred(std::exception_ptr& error) {
         removeExpired();
         const auto adds = std::exchange(_lists->waitingAdds, {});

@@ -16,7 +16,8 @@ void SingleBase::drop(const SingleBase* single) {
     const auto found =
         std::find_if(list.begin(), list.end(), [&](const auto& s) { return s.get() == single; });
     if (found == list.end()) return;
-    const auto ending = std::move(*found);  // removed first, since its destructor may use the list
+    // Removed from the list first, since its destructor may use the list.
+    const auto ending = std::move(*found);
     list.erase(found);
 }
 

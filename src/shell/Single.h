@@ -5,10 +5,11 @@
 
 #include "runtime/base/Error.h"
 
-// Base of classes that have one instance in the process. UIWindow::instance() is null before the first.
+// Base of classes that have one instance in the process. instance() returns null before the object is
+// created.
 //
 //     class UIWindow : public Single<UIWindow> { ... };
-//     UIWindow::create();       // destroys the present one first; a class's own createInstance() may do more
+//     UIWindow::create();       // destroys the present one first
 //     UIWindow::drop();
 //
 // dropSingles() destroys all objects made by `create`, so that each test starts afresh. instance() also finds
@@ -25,7 +26,7 @@ protected:
     static void drop(const SingleBase* single);
 };
 
-void dropSingles();  // in reverse order of creation
+void dropSingles();  // destroys the objects in reverse order of creation
 
 template <class T>
 class Single : public SingleBase {
@@ -40,7 +41,7 @@ public:
         keep(std::move(single));
         return object;
     }
-    static void createInstance() { create(); }
+    static void createInstance() { create(); }  // some classes have their own version
     static void drop() { SingleBase::drop(_instance); }
 
 protected:

@@ -43,15 +43,16 @@ struct StateEvent {
 };
 
 // A state that fills the whole screen. Each entry creates a new object, which is not used again after it is
-// left. Overriding handlers must call the base's.
+// left. An override of one of the handlers below must call the base class's function.
 class State : public Tracked {
 public:
     virtual ~State() = default;
     bool isLoader() const { return _isLoader; }
 
     virtual void init(const StateArguments&) {}
-    virtual void update(double /*dt*/) {}         // seconds
-    virtual void updateDisplay(double /*dt*/) {}  // only in battles, which have more frames than updates
+    virtual void update(double /*dt*/) {}  // seconds
+    // Called only in battles, which have more frames than updates.
+    virtual void updateDisplay(double /*dt*/) {}
     virtual void enterStateHandler(const StateEvent&) {}
     virtual void resetStateHandler(const StateEvent&) { clear(); }
     virtual void leaveStateHandler(const StateEvent&) { clear(); }

@@ -7,8 +7,8 @@
 
 namespace {
 
-// `page` is "rate" or "update"; the other arguments are the game hall's addresses for each store, which may
-// be empty.
+// Returns the address of a page ("rate" or "update") in this device's store. The other arguments are the
+// addresses that the game hall has sent for each store; they may be empty.
 std::string storeAddress(const std::string& page, const std::string& ios, const std::string& korea,
                          const std::string& android) {
     if (Configuration::isIOSDevice()) {

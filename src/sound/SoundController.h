@@ -4,21 +4,24 @@
 
 struct SoundListener;
 
-// Plays all sounds, by name. A name is that of a sound, or of one instance of it: "burn.7". Loops and music
-// play under that name until they are stopped; all else plays to its end.
+// Plays all sounds, by name. To play several instances of a sound, add a suffix to its name: "burn.7". Loops
+// and music play until they are stopped by that name; all other sounds play to their end.
 struct SoundController {
     static void play(const std::string& name, double volume = 1, double pan = 0, int variant = 1);
-    // Plays a sound as the followed entity hears it, if its weight is high enough for one of three voices.
-    // Returns false if the position is out of hearing.
+    // Plays a sound as the followed entity (the tank that the camera follows) hears it. At most three such
+    // sounds play at once; the ones with the lowest weight are left out. Returns false if the position is too
+    // far away to be heard.
     static bool playAtPosition(const std::string& name, glm::dvec2 position, double volume = 1,
                                bool isOwner = false);
     static void setFollowedEntity(const SoundListener* listener);
-    static void pause(const std::string& name);  // it continues silently
+    static void pause(const std::string& name);  // the sound continues silently
     static void resume(const std::string& name, double volume = 1, double pan = 0);
-    static void stop(const std::string& name);  // only that instance: "burn.1" doesn't stop "burn.12"
-    static void stopAll(const std::string& excludeName = {});  // except those whose name contains this
-    // While one exists, no effect starts. Used when a battle skips ahead, since all skipped effects would be
-    // heard at once.
+    // Stops only the sound with exactly this name: "burn.1" doesn't stop "burn.12".
+    static void stop(const std::string& name);
+    // Stops all sounds except those whose name contains `excludeName`.
+    static void stopAll(const std::string& excludeName = {});
+    // While an object of this class exists, no effects start. Used when a battle catches up after a pause,
+    // since all the missed effects would be heard at once.
     struct EffectBlocker {
         explicit EffectBlocker(bool active = true);
         EffectBlocker(const EffectBlocker&) = delete;
@@ -31,8 +34,8 @@ struct SoundController {
     static void forgetEndBattleMusic();
 
     // --- The player's settings ---
-    // Volumes run from 0 to 1; a "mute" is a factor, 1 for audible. The music's settings affect the lobby's
-    // music at once.
+    // Volumes run from 0 to 1. A "mute" is a factor: 0 for muted, 1 for audible. The music's settings affect
+    // the lobby's music at once.
     static double MUSIC_VOLUME();
     static double SOUND_VOLUME();
     static double MUSIC_MUTE();

@@ -5,5 +5,5 @@
 struct SoundListener {
     virtual ~SoundListener() = default;
     virtual glm::dvec2 listenerPosition() const = 0;
-    virtual glm::dvec2 listenerRight() const = 0;  // of unit length
+    virtual glm::dvec2 listenerRight() const = 0;  // a vector of length 1
 };

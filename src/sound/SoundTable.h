@@ -10,7 +10,7 @@ struct SoundInfo {
     std::string name, path;
     int kind = Effect;
     double factor = 1;
-    double radius = 0, weight = 0;  // only for sounds with a position
+    double radius = 0, weight = 0;  // used only for sounds with a position
 
     bool is(Kind one) const { return kind & one; }
     std::string file(int variant) const;

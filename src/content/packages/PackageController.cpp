@@ -39,12 +39,13 @@ void PackageController::start() {
     const bool wasChecked = _currentState == STATE::COMPLETED || isFailed();
     if (_currentState == STATE::PAUSED) release();
     check();
-    _triesAgain = wasChecked;  // the present packages can be used meanwhile
+    _triesAgain = wasChecked;  // keeps isChecked() true, so that the packages stay usable
 }
 
 void PackageController::pause() {
     if (!accepts(isRunning(), ERROR::STATE_ERROR_FOR_PAUSE)) return;
-    // An updater from an earlier start is held while the check goes on; without one the check is cancelled.
+    // If there is an updater already, only its downloads pause, and a running check for new packages
+    // continues. Without an updater, only the check is running, and it is cancelled.
     _updater ? _updater->hold() : _remotePackages.reset();
     _currentState = STATE::PAUSED;
 }
@@ -130,10 +131,10 @@ void PackageController::onFinished(bool succeeded) {
 
 void PackageController::onDamaged(const std::string& path) {
     if (!isSupport()) return;
-    if (!_localPackages) loadList();  // the lobby's loader reads files before the lobby calls start()
+    if (!_localPackages) loadList();  // a damaged file can be found before start() is called
     if (!_localPackages->forget(path)) return;
     _localPackages->saveCurrentToDisk();
-    if (_currentState == STATE::COMPLETED) fail();  // downloads it again without a new sign-in
+    if (_currentState == STATE::COMPLETED) fail();  // then tryAgain() downloads the file again
 }
 
 void PackageController::fail() {

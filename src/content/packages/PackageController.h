@@ -2,8 +2,9 @@
 #include "content/packages/Updater.h"
 #include "shell/Single.h"
 
-// Keeps the packages of one kind up to date on phones; on other devices everything is installed. A refused
-// command only sets the last error.
+// Downloads packages of one kind, such as the files of each map, and keeps them up to date. Only phones need
+// this; on other devices everything is installed. A command that the current state doesn't allow only sets
+// the last error.
 class PackageController : public Tracked {
 public:
     enum class STATE : uint32_t {
@@ -29,7 +30,7 @@ public:
     void pause();
     void Continue();
     void stop();
-    // Retries after a failure that is at least `afterMs` old. Until then, isChecked() stays true.
+    // Retries after a failure that is at least `afterMs` old. During the retry, isChecked() stays true.
     void tryAgain(int64_t afterMs = 0);
 
     bool isSupport() const { return _currentState != STATE::UNSUPPORT; }
@@ -42,7 +43,7 @@ public:
     std::string getLastErrorDescription() const;
 
     bool canDownLoad() const { return _canDownLoad; }
-    void canDownLoad(bool allowed);  // the player's answer
+    void canDownLoad(bool allowed);  // whether the player has agreed to downloads
 
     bool hasPackage(const std::string& name) const;
     bool isPackageUseable(const std::string& name) const;
@@ -55,7 +56,7 @@ public:
     uint32_t getTaskPackageNumber() const;
     uint32_t getTaskPackageTotalNumber() const;
     uint32_t getTaskCompleteNumber() const;
-    int32_t getUnfinishSize() const;  // bytes; -1 without a run
+    int32_t getUnfinishSize() const;  // bytes; -1 if no download has started
 
     // --- Files on the device ---
     uint32_t getPackageFileNumber(const std::string& name) const;
@@ -93,14 +94,15 @@ private:
     std::unique_ptr<Updater> _updater;
 };
 
-// Battle maps, each a package named after it.
+// The packages of the battle maps. Each has its map's name.
 class ControllerMaps : public PackageController, public OnDemand<ControllerMaps> {
 public:
     ControllerMaps() : PackageController({"pkglist.inf", "packages", "pkgver.inf", "pkglist.inf", 3, true}) {}
-    std::vector<std::string>& needDownLoadPackages() { return _needDownLoadPackages; }  // callers add to it
+    // Callers add the maps that they need.
+    std::vector<std::string>& needDownLoadPackages() { return _needDownLoadPackages; }
 };
 
-// The textures of tanks, each tank a package named after its model.
+// The packages with the tanks' textures. Each has the name of its tank's model.
 class ControllerTanks : public PackageController, public OnDemand<ControllerTanks> {
 public:
     ControllerTanks()

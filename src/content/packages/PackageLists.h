@@ -19,7 +19,7 @@ protected:
 class Remote : public PackageList, public Tracked {
 public:
     static constexpr double NUM_LOST_VERSION = -1;
-    using Loaded = Callback<bool>;  // may destroy this object
+    using Loaded = Callback<bool>;  // the callback may destroy this object
 
     Remote(std::string versionAddress, std::string listAddress)
         : _versionAddress(std::move(versionAddress)), _listAddress(std::move(listAddress)) {}
@@ -28,7 +28,7 @@ public:
 
     double version = NUM_LOST_VERSION;
     std::string url_root;
-    uint32_t package_count = 0, file_count = 0, file_size = 0;  // of all packages
+    uint32_t package_count = 0, file_count = 0, file_size = 0;  // totals of all packages
 
 private:
     void load(const std::string& address, bool (Remote::*read)(Span), Loaded loaded);
@@ -46,7 +46,7 @@ public:
         : _listFile(std::move(listFile)), _rootFolder(std::move(rootFolder)) {}
     bool loadLocalPackages();
     void saveCurrentToDisk();
-    bool changed = false;  // since it was saved
+    bool changed = false;  // the list has changed since it was last saved
 
     uint32_t package_count() const { return static_cast<uint32_t>(packageList.size()); }
     uint32_t file_count() const { return countFiles(); }
@@ -54,12 +54,13 @@ public:
 
     bool addFile(const std::string& package, const IFile& file);
     bool removeFile(const std::string& package, const std::string& file_name);
-    bool forget(const std::string& path);  // for a file deleted from the device: it will be downloaded again
+    bool forget(const std::string& path);  // removes a deleted file's entry, so that it is downloaded again
     void setWhole(const std::string& package, bool whole);
     bool updateFileInfo(const std::string& package, const IFile& file);
 
-    bool checkUpdate(const Remote& remote) const;  // by totals and versions, before the list is loaded
-    // Returns the tasks that bring this device to the server's list. Unchanged files only get its version.
+    bool checkUpdate(const Remote& remote) const;  // true if the server has changes, or files are missing
+    // Returns the tasks that make this device's files match the server's list. For unchanged files, only the
+    // stored version is updated.
     std::vector<ITask> comparePackages(const Remote& remote);
 
 private:

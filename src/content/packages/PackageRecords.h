@@ -4,13 +4,13 @@
 
 #include "runtime/base/Json.h"
 
-// A file of a package. Its digest and size are compared with those of another list; only downloads are
-// compared with the digest.
+// A file of a package. If its digest or size differs between this device's list and the server's, it is
+// downloaded again.
 struct IFile {
     std::string md5;
     std::string file_name;  // below the packages' folder, on the device and on the server
     uint32_t file_size = 0;
-    double file_version = 0;  // the version of all packages together
+    double file_version = 0;  // version of the server's list that last contained the file
 
     bool setFileData(const Json& entry);  // reads [md5, name, size, version]; false if it is not a file
     bool equal(const IFile& other) const { return md5 == other.md5 && file_size == other.file_size; }
@@ -28,7 +28,7 @@ public:
     uint32_t fileSize() const;  // total bytes
 
     bool setPackageData(const std::string& name, const Json& entries);
-    bool addFile(const IFile& file);  // false if the file is empty or its name exists
+    bool addFile(const IFile& file);  // false if `file` is empty, or the package has a file of that name
     bool removeFile(const std::string& file_name);
     IFile* searchFileByFilename(const std::string& file_name);
     const IFile* searchFileByFilename(const std::string& file_name) const;
@@ -43,7 +43,7 @@ struct ITask {
     std::string url;  // empty for a removal
     std::string package_name;
     std::string full_filename;  // in the cache folder
-    IFile file;                 // its new entry in the list
+    IFile file;                 // the entry that the file will have in the local list
     uint32_t currentState = STATE_NOT_START;
 
     bool isCompleted() const { return currentState == STATE_SUCCEED || currentState == STATE_FAILED; }

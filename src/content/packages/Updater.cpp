@@ -38,7 +38,8 @@ void Updater::start() {
         task.currentState = ITask::STATE_EXECUTING;
         task.type == ITask::TYPE_REMOVE ? remove(task) : download(task);
     }
-    // hold() may have come after the last task, but before the report.
+    // Reports now if all tasks are already complete. This happens if hold() was called between the end of the
+    // last task and its report.
     if (getCompletedCount() > 0 && getCurrentTaskCount() == 0) schedule(0, &Updater::report);
 }
 
@@ -64,7 +65,7 @@ void Updater::complete(ITask& task, bool succeeded) {
     _localInfo->setWhole(task.package_name, getUnfinishTaskCountInPackage(task.package_name, true) == 0);
     if (_localInfo->changed) _localInfo->saveCurrentToDisk();
     if (getCurrentTaskCount() == 0) return schedule(0, &Updater::report);
-    // The selection may have grown meanwhile.
+    // Starts the tasks of packages that were added to the selection in the meantime.
     if (getDownloadingPackageList().empty()) schedule(0, &Updater::start);
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "content/packages/PackageLists.h"
 
-// Runs the tasks from Local::comparePackages, and records each in the local list at once, so that finished
-// files are not downloaded again after an interruption.
+// Runs the tasks from Local::comparePackages. Saves the local list after each task, so that finished files
+// are not downloaded again after an interruption.
 class Updater : public Tracked {
 public:
     using Finished = Callback<bool>;  // true when every selected task has succeeded
@@ -10,9 +10,9 @@ public:
     // With a selection, works only on the packages named there. Names may be added at any time.
     Updater(uint32_t maxWorkingTask, bool canDownLoad, const std::vector<std::string>* selection);
     void downLoadRequired(bool allowed) { _canDownLoad = allowed; }  // takes effect within 5 seconds
-    // Starts new tasks, or continues the present ones.
+    // Starts `tasks`. Without them, continues the tasks of the previous call.
     void begin(const Ref<Local>& local, Finished finished, std::optional<std::vector<ITask>> tasks = {});
-    void hold();  // stops at once; begin() starts unfinished files again
+    void hold();  // stops at once; begin() then downloads unfinished files from the beginning
 
     // --- Selected tasks ---
     std::vector<std::string> getDownloadingPackageList() const;
@@ -31,9 +31,10 @@ public:
 private:
     bool isSelected(const ITask& task) const;
     template <class Test>
-    uint32_t count(const Test& test) const;  // selected tasks
+    uint32_t count(const Test& test) const;  // counts the selected tasks that pass the test
+    // Returns the names of the packages with a selected task that passes the test.
     template <class Test>
-    std::vector<std::string> packages(const Test& test) const;  // with such a selected task
+    std::vector<std::string> packages(const Test& test) const;
 
     void schedule(int64_t ms, void (Updater::*step)());
     void start();
@@ -44,7 +45,7 @@ private:
 
     AssetFile _loader;
     bool _canDownLoad;
-    const std::vector<std::string>* const _needDownLoadPackages;  // null: all
+    const std::vector<std::string>* const _needDownLoadPackages;  // null: all packages are downloaded
     std::vector<ITask> _taskList;
     Ref<Local> _localInfo;
     std::optional<Finished> _finished;

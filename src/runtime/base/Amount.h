@@ -5,8 +5,8 @@
 #include <string>
 #include <string_view>
 
-// An unsigned 64-bit number of the protocol: an amount of money, a mail's id. Sums throw instead of
-// overflowing.
+// An unsigned 64-bit number from the protocol, such as an amount of money or a mail's id. Addition and
+// subtraction throw instead of overflowing.
 class Amount {
 public:
     constexpr Amount(uint64_t value = 0) : _value(value) {}

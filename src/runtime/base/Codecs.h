@@ -14,7 +14,7 @@ struct UnlzmaResult {
     Bytes bytes;
 };
 UnlzmaResult unlzma(Bytes packed);
-Bytes lzma(Span bytes);  // the ".lzma" format: 5 bytes of properties, the size in 8, the stream
+Bytes lzma(Span bytes);  // the ".lzma" format: 5 bytes of properties, 8 bytes with the size, then the stream
 
 // Raw DEFLATE, without a header. inflateRaw returns false if the stream is damaged or unpacks to more than
 // the limit.

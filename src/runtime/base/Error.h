@@ -17,15 +17,15 @@ private:
     std::vector<void*> _frames;
 };
 
-// A broken contract. Failures that a player can run into are not thrown: a failure callback gets an error
-// key.
+// Thrown for programming errors. Failures that a player can cause are not thrown, but passed to a failure
+// callback as an error key.
 class Error : public std::runtime_error {
 public:
     explicit Error(const std::string& message) : std::runtime_error(message), stack(CallStack::here()) {}
     CallStack stack;
 };
 
-// Returns an Error's message and stack, what() of any other exception, else "None".
+// Returns the exception's message, or "None" if it has none. An Error's stack is added.
 std::string describe(std::exception_ptr error);
 
 // Returns T's name without its namespace, from the __PRETTY_FUNCTION__ of a template function.
@@ -34,8 +34,8 @@ template <class T>
 std::string_view typeName() {
     return shortTypeName(__PRETTY_FUNCTION__);
 }
-std::string typeName(const std::type_info& type);  // of typeid(object): the dynamic type
+std::string typeName(const std::type_info& type);  // pass typeid(object) for an object's dynamic type
 
 // Writes one line, escaped, to the program's log (the standard error stream).
 void logLine(std::string_view text);
-void logLines(std::string_view text);  // line by line, for a stack
+void logLines(std::string_view text);  // writes each line of `text` separately; for stack traces

@@ -11,7 +11,7 @@ using Task = std::function<void()>;
 
 struct Clock {
     virtual ~Clock() = default;
-    virtual int64_t ms() const = 0;      // since the program's start, including time asleep; never set back
+    virtual int64_t ms() const = 0;      // since the program's start, including standby; never goes backwards
     virtual int64_t wallMs() const = 0;  // since 1970, for dates only
 };
 
@@ -35,7 +35,7 @@ struct Waiter {
     virtual void wake() {}                   // ends a wait early; may be called on any thread
 };
 
-// A simulated clock: a wait sets the time to its end, so that 90 seconds pass in a millisecond.
+// A simulated clock for tests: a wait doesn't sleep, but sets the time to the end of the wait.
 class ManualClock : public Clock, public Waiter {
 public:
     int64_t ms() const override { return _ms; }
@@ -49,10 +49,10 @@ private:
     int64_t _wallStart = 1'700'000'000'000;
 };
 
-using TimerId = uint64_t;  // 0 is no timer
+using TimerId = uint64_t;  // 0 means no timer
 
-// Keeps a callback registered for as long as it exists. After that the callback isn't called any more, not
-// even if a call is already queued.
+// Keeps a callback registered as long as this object exists. After that the callback isn't called any more,
+// not even if a call is already queued.
 class Subscription {
 public:
     Subscription() = default;
@@ -71,31 +71,32 @@ private:
     Task _end;
 };
 
-// One turn: events of the operating system, then posted tasks, then due timers by due time and age, then at
-// most one frame, then a wait until the next thing is due. A turn runs only what was queued before it began.
-// An exception in a callback goes to onError, and the next callback runs.
+// Each turn of the loop handles the operating system's events, then posted tasks, then due timers (by due
+// time, then age), then at most one frame, and then waits until the next timer or frame is due. A turn runs
+// only what was queued before it began. An exception in a callback goes to onError, and the next callback
+// runs.
 class EventLoop {
 public:
     EventLoop(Clock& clock, Waiter& waiter);
     ~EventLoop();
 
-    TimerId after(int64_t ms, Task task);  // 0: on a later turn, before the next frame
-    TimerId every(int64_t ms, Task task);  // once a turn at most; missed periods are dropped
-    void cancel(TimerId timer);  // at once, also from inside the task; 0 and ended timers are ignored
-    void post(Task task);        // on a later turn; the only call that other threads may make
+    TimerId after(int64_t ms, Task task);  // with 0, runs on a later turn, before the next frame
+    TimerId every(int64_t ms, Task task);  // runs at most once per turn; missed periods are dropped
+    void cancel(TimerId timer);  // takes effect at once, also inside the task; 0 and ended timers are ignored
+    void post(Task task);        // runs on a later turn; the only thread-safe function
     [[nodiscard]] Subscription onFrame(Task task);
     void frameRate(double framesPerSecond);                         // 0: no frames
     void onError(std::function<void(std::exception_ptr)> handler);  // without one, errors are logged
     void onQuit(Task task);                                         // the last task before run() returns
-    void report(std::exception_ptr error) noexcept;                 // as if a callback had thrown it
+    void report(std::exception_ptr error) noexcept;  // handles an error as if a callback had thrown it
 
     int run();                // runs until quit() and returns its code
-    void runFor(int64_t ms);  // includes all that is due by then; quit() ends it early
-    void quit(int code);      // after the current callback
+    void runFor(int64_t ms);  // also runs what is due exactly at the end; quit() ends it early
+    void quit(int code);      // ends run() after the current callback
     const Clock& clock() const { return _clock; }
 
-    // Returns a function like post() for threads that may outlive the loop. A task that comes too late is
-    // destroyed on the thread that posts it.
+    // Returns a function like post() for threads that may outlive the loop. A task posted after the loop's
+    // end is not run, but destroyed on the posting thread.
     std::function<void(Task)> poster() const;
 
 private:

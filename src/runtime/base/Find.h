@@ -2,8 +2,8 @@
 #include <algorithm>
 #include <ranges>
 
-// Returns the first item whose member `part` equals `value`, or null: the item itself if it is a pointer,
-// else its address.
+// Returns the first item whose member `part` equals `value`, or null. In a list of smart pointers, returns
+// the smart pointer itself; else a plain pointer to the item.
 //
 //     const Ref<Member> own = findBy(members, &Member::role_id, id);
 template <std::ranges::borrowed_range List, class Part, class Value>

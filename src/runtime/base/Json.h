@@ -40,7 +40,7 @@ public:
     bool isArray() const { return kind() == Kind::Array; }
     bool isObject() const { return kind() == Kind::Object; }
 
-    // Each returns the value if it is of that kind, else an empty one or 0.
+    // The functions below return the value if it is of their kind, else an empty value or 0.
     bool boolean() const;
     double number() const;
     double toNumber() const;  // also converts a text; NaN if there is no number
@@ -48,9 +48,9 @@ public:
     const Array& array() const;
     const Object& object() const;
 
-    const Json& operator[](std::string_view member) const;  // null when missing
-    const Json& operator[](size_t index) const;             // null when missing
-    void set(std::string_view member, Json value);          // replaces any other kind by an object
+    const Json& operator[](std::string_view member) const;  // a null value if there is none
+    const Json& operator[](size_t index) const;             // a null value if there is none
+    void set(std::string_view member, Json value);          // if this isn't an object, it becomes one
 
     std::string write() const;  // without whitespace
     void write(std::string& out) const;

@@ -56,7 +56,7 @@ public:
 
 private:
     friend class JsonReader;
-    // The layout that simdjson documents as its "tape".
+    // A parsed document in simdjson's "tape" format.
     struct Laid {
         const uint64_t* values;
         const char* texts;
@@ -68,7 +68,7 @@ private:
     const uint64_t* _at;
 };
 
-// Reuses its buffers for the next text.
+// Parses JSON texts. Reuses its buffers, so reading a text invalidates the views of the previous one.
 class JsonReader {
 public:
     JsonReader();

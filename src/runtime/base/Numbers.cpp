@@ -33,7 +33,7 @@ void appendNumber(std::string& text, double value) {
         value = -value;
     }
     // Gives the shortest digits that read back as the same number, as d.ddde±xx. The code below places the
-    // point.
+    // decimal point.
     char buffer[40];
     const char* end = std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::scientific).ptr;
     std::string digits;
@@ -95,7 +95,7 @@ double toNumber(std::string_view text) {
     double value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (end != text.data() + text.size()) return none;
-    // from_chars doesn't tell whether the value was too large or too small.
+    // from_chars doesn't tell whether the value was too large or too small. strtod returns infinity or 0.
     if (error == std::errc::result_out_of_range) value = std::strtod(std::string(text).c_str(), nullptr);
     return sign * value;
 }

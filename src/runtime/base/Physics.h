@@ -8,7 +8,8 @@
 #include <glm/vec2.hpp>
 
 // Rigid bodies in 2D, seen from above and without gravity. Lengths are in map units, angles in radians.
-// Contact and ray callbacks may change velocities and sleep, but must not create, destroy or move anything.
+// Contact and ray callbacks may change velocities, wake bodies and put them to sleep, but must not create,
+// destroy or move bodies.
 class PhysicsWorld;
 class PhysicsBody;
 
@@ -35,13 +36,13 @@ struct PhysicsHit {
 struct PhysicsContact {
     PhysicsFixture *a, *b;
     bool hasPoint;             // false if one of the two is a sensor
-    glm::dvec2 point, normal;  // from a to b
+    glm::dvec2 point, normal;  // the normal points from a to b
 };
 
 struct PhysicsMass {
     double mass = 0;
     glm::dvec2 centre{0, 0};
-    double inertia = 0;  // about the centre
+    double inertia = 0;  // about the centre of mass
 };
 
 struct PhysicsShape {
@@ -56,8 +57,8 @@ public:
     PhysicsTag tag;
 
     virtual ~PhysicsBody() = default;
-    virtual PhysicsFixture* add(PhysicsShape shape) = 0;  // null for an outline without an area
-    virtual void setMass(PhysicsMass mass) = 0;           // call it last: adding a fixture recomputes it
+    virtual PhysicsFixture* add(PhysicsShape shape) = 0;  // returns null for an outline without an area
+    virtual void setMass(PhysicsMass mass) = 0;           // call it last, since add() recomputes the mass
     virtual PhysicsMass mass() const = 0;
 
     virtual glm::dvec2 position() const = 0;
@@ -72,13 +73,14 @@ public:
     virtual double spinDamping() const = 0;
     virtual void setSpinDamping(double damping) = 0;
 
-    // Forces act until they are cleared or the body falls asleep. Adding one wakes it.
+    // Forces act until they are cleared or the body falls asleep. Adding a force wakes the body.
     virtual void addForce(glm::dvec2 force, glm::dvec2 point) = 0;
     virtual glm::dvec2 force() const = 0;
     virtual double torque() const = 0;
 
     virtual bool awake() const = 0;
-    // False also fixes it in its place until it is woken, even if others hit it.
+    // False puts the body to sleep. It then stays in its place until it is woken, even if other bodies hit
+    // it.
     virtual void setAwake(bool awake) = 0;
     virtual void setActive(bool active) = 0;
 

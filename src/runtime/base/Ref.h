@@ -2,12 +2,14 @@
 #include <memory>
 #include <utility>
 
-// Shared ownership: views, nodes, textures, loaders, records. A single owner uses std::unique_ptr.
+// A pointer with shared ownership, for views, nodes, textures, loaders and records. A single owner uses
+// std::unique_ptr.
 template <class T>
 using Ref = std::shared_ptr<T>;
 
-// Creates an object and then does what its constructor can't, since no Ref exists there yet: a view becomes
-// its class's instance, and builds itself if its files are already loaded.
+// Creates an object and then calls the functions that need a Ref to it, which doesn't exist yet in the
+// constructor: becomeInstance() makes the object its class's only instance (see Single), and afterMaking()
+// lets a view build itself if its files are already loaded.
 template <class T, class... Args>
 Ref<T> make(Args&&... args) {
     auto object = std::make_shared<T>(std::forward<Args>(args)...);
@@ -16,11 +18,11 @@ Ref<T> make(Args&&... args) {
     return object;
 }
 
-// Base class of objects that a Weak<T> can refer to or that can listen to a signal. Costs one pointer until
-// that happens.
+// Base class of objects that a Weak<T> can refer to or that can listen to a signal. An object that isn't used
+// in this way only needs memory for one more pointer.
 class Tracked {
 public:
-    // Outlives the object and tells whether it still exists. For one thread only.
+    // Outlives the object and tells whether it still exists. Not thread-safe.
     class Life {
     public:
         Life() = default;
@@ -56,8 +58,8 @@ public:
 
 protected:
     ~Tracked() { endLife(); }
-    // For a class whose members may still call back while they are destroyed: ends its life at the start of
-    // the destructor instead of at its end. A Weak<T> made after that is null, too.
+    // Ends all callbacks to this object and makes every Weak<T> to it null, also those created later. Some
+    // destructors call it first, so that no member calls back while it is destroyed.
     void endLife() {
         Life::State* life = std::exchange(_life, &_ended);
         if (!life || life == &_ended) return;
@@ -70,12 +72,13 @@ private:
         if (!_life) _life = new Life::State{1, true};
         return _life;
     }
-    // Shared by all ended objects; counts itself, so it is never deleted.
+    // The state of all destroyed objects. Its count starts at 1, so it is never deleted.
     static inline Life::State _ended{1, false};
     mutable Life::State* _life = nullptr;
 };
 
-// A pointer to an object owned elsewhere (a parent, a neighbour, a target); null once that is destroyed.
+// A pointer to an object owned elsewhere (a parent, a neighbour, a target); null once the object is
+// destroyed.
 template <class T>
 class Weak {
 public:

@@ -2,8 +2,9 @@
 #include <atomic>
 #include <cstdint>
 
-// Identifies a state of something that is shown. Numbers are unique across all objects, so a new object at
-// the address of a deleted one is never mistaken for it. A copy has the same number.
+// A number that identifies one state of a picture or a drawing, so that caches notice changes. Numbers are
+// unique across all objects, so a new object at the address of a deleted one is never mistaken for it. A copy
+// has the same number.
 class Revision {
 public:
     Revision() : _number(++last) {}
@@ -12,6 +13,6 @@ public:
     friend bool operator==(const Revision&, const Revision&) = default;
 
 private:
-    static inline std::atomic<uint64_t> last = 0;  // pictures are decoded on several threads
+    static inline std::atomic<uint64_t> last = 0;  // atomic, since pictures are decoded on several threads
     uint64_t _number;
 };

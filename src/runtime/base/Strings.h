@@ -8,12 +8,13 @@
 std::string replaceFirst(std::string text, std::string_view what, std::string_view with);
 std::string replaceAll(std::string text, std::string_view what, std::string_view with);
 
-// Change ASCII letters only, for keys and names. For texts that the player reads, use LTCapitals().
+// These functions change only ASCII letters, and are for keys and names. For texts that the player reads, use
+// LTCapitals().
 std::string lowerCase(std::string text);
 std::string upperCase(std::string text);
 
 std::vector<std::string> split(std::string_view text, char separator);  // keeps empty fields
-std::string twoDecimals(double value);                                  // "0.50"; a tie rounds up
+std::string twoDecimals(double value);  // such as "0.50"; rounds 0.125 to "0.13"
 
 struct LocalDate {
     int year, month, day;  // January is 1

@@ -7,4 +7,4 @@
 using XmlDocument = pugi::xml_document;
 using XmlElement = pugi::xml_node;
 
-XmlDocument parseXml(std::string_view text);  // throws Error with the line if it is malformed
+XmlDocument parseXml(std::string_view text);  // throws an Error with the line number if the text is malformed

@@ -42,7 +42,8 @@ void main() {
     colour = texture(picture, clamp(at, limits.xy, limits.zw) * texel) * tint;
 })";
 
-// For plain colours: a software renderer fills an area with this in a third of the time.
+// For plain colours. With this program, a software renderer fills an area three times as fast as with
+// PixelProgram.
 constexpr const char* PlainProgram = R"(#version 300 es
 precision highp float;
 in vec4 tint;
@@ -202,10 +203,11 @@ void Batch::quad(const Corners& corners, const Box& texels, const Box& readable,
     const glm::dvec2 across = corners[1] - corners[0], down = corners[3] - corners[0];
     const int axis = _fading.axis;
     const bool lying = down[axis] == 0;
-    if (!lying && across[axis] != 0) return piece(corners, texels, readable, colour);  // rotated
+    // Draws a rotated quad without fading.
+    if (!lying && across[axis] != 0) return piece(corners, texels, readable, colour);
     // Colours are interpolated between corners, so the quad is cut where a fade begins or ends.
     const glm::dvec2 way = lying ? across : down;
-    if (way[axis] == 0) return;  // such as an empty bar
+    if (way[axis] == 0) return;  // the quad has no length, like an empty progress bar
     const auto part = [&](double place) {
         return std::clamp((place - corners[0][axis]) / way[axis], 0.0, 1.0);
     };
@@ -268,7 +270,7 @@ void Batch::fan(const glm::dmat3& matrix, const std::vector<glm::dvec2>& points)
         _indices.insert(_indices.end(), {first, first + i - 1, first + i});
 }
 
-// A slice of a disc, in the node's units.
+// Draws a sector of a disc. `from` is the vector from the middle to the point where the arc begins.
 void Batch::arc(const glm::dmat3& matrix, glm::dvec2 middle, glm::dvec2 from, double angle, uint32_t colour) {
     const double radius = glm::length(from) * std::sqrt(std::abs(glm::determinant(matrix)));
     const double step = 2 * std::acos(std::max(0.0, 1 - 0.2 / std::max(radius, 0.2)));
@@ -284,7 +286,7 @@ void Batch::arc(const glm::dmat3& matrix, glm::dvec2 middle, glm::dvec2 from, do
     }
 }
 
-// A band along the outline with round ends and corners.
+// Draws a line along the outline, with round ends and corners.
 void Batch::stroke(const glm::dmat3& matrix, const Shape::Outline& outline, double width, uint32_t colour) {
     const double reach = width / 2;
     std::vector<glm::dvec2>& points = _points;
@@ -324,7 +326,7 @@ void Batch::stroke(const glm::dmat3& matrix, const Shape::Outline& outline, doub
         const glm::dvec2 side = sideOf(i);
         const double cos = glm::dot(before, side) / (reach * reach);
         uint32_t in, out;
-        if (cos > 0.8) {  // nearly straight: both pieces share a slanted end
+        if (cos > 0.8) {  // nearly straight: the two segments share a pair of corners
             in = out = pair(points[i], (before + side) / (1 + cos));
         } else {
             const double turn = std::atan2(before.x * side.y - before.y * side.x, glm::dot(before, side));

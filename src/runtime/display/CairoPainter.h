@@ -3,7 +3,7 @@
 
 void setColour(cairo_t* canvas, uint32_t rgb, double alpha = 1);
 
-// Draws nodes on a Cairo canvas, on top of its current transform.
+// Draws nodes on a Cairo canvas, whose current transform also applies to them.
 class CairoPainter : public Painter {
 public:
     explicit CairoPainter(cairo_t* canvas);

@@ -10,7 +10,8 @@
 class ChangeFinder : public Painter {
 public:
     struct Changes {
-        Box above, below;  // in whole pixels; above or below a shade that covers the whole stage
+        // The changed areas above and below the shade (the dark layer behind a dialog), in whole pixels.
+        Box above, below;
         bool shaded = false;
     };
     Changes find(NodeGroup& root, const Box& stage);
@@ -31,14 +32,15 @@ private:
     };
     struct Mask {
         Box clip;
-        uint64_t hash = 0;  // included in the hash of everything that it clips
+        uint64_t hash = 0;  // added to the hash of each part that the mask clips
     };
     struct List {
         std::vector<Part> parts;
-        size_t shade = 0;  // number of parts below the shade
+        size_t shade = 0;  // number of parts below the last dark layer; 0 if there is none
     };
     void note(Hasher hash, const Box& own, const glm::dmat3& matrix);
-    void shade(const Box& own, double alpha);  // checks whether the last part is one
+    // If the last part is a dark layer over the whole stage, stores its position in _now.shade.
+    void shade(const Box& own, double alpha);
     static Box difference(std::span<const Part> before, std::span<const Part> now);
 
     List _now, _before;

@@ -9,8 +9,8 @@
 
 class Json;
 
-// Animated artwork. From its creation on it plays its frames, counted from 1, in a loop, one per rendered
-// frame.
+// Animated artwork. It plays its frames in a loop from its creation on, one frame of the clip per rendered
+// frame. Frames are counted from 1.
 //
 //     {"frames": 30, "layers": [
 //         {"name": "ring", "draw": [["line", 6, "F07D1A"], ["circle", 0, 0, 40]],
@@ -33,7 +33,7 @@ public:
     void play() { _playing = true; }
     void stop() { _playing = false; }
     void goTo(int frame);  // clamped to the existing frames; neither starts nor stops playing
-    void onFrame(int frame, std::function<void()> action);  // called each time that frame is shown
+    void onFrame(int frame, std::function<void()> action);  // called whenever the given frame is shown
     Ref<Node> layer(const std::string& name) const;         // null when there is none
 
     void gatherSteps(std::vector<Ref<Node>>& steps) override;

@@ -6,12 +6,12 @@
 #include "runtime/display/Node.h"
 #include "runtime/display/Shape.h"
 
-// The nodes of the display list, except for text.
+// Together with the headers above, these are the common nodes of the display list, except for text.
 
 class ImageNode : public Node {
 public:
     Image image;
-    std::optional<Box> source;  // the part shown, in units; a nine-slice plate is nine nodes of one image
+    std::optional<Box> source;  // the part to show, in layout units; nullopt for the whole image
     uint32_t tint = 0xFFFFFF;   // multiplies the colours
     bool smooth = true;
 
@@ -21,7 +21,7 @@ public:
     void draw(Painter& painter) override;
 };
 
-// A button with two pictures. The first one's area takes the clicks.
+// A button with two pictures. Only the area of the `up` picture takes clicks.
 class SimpleButton : public NodeGroup {
 public:
     SimpleButton(Ref<Node> up, Ref<Node> down);

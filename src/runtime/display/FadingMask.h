@@ -1,12 +1,12 @@
 #pragma once
 #include "runtime/display/Shape.h"
 
-// A rectangular mask that fades out towards two opposite sides. CairoPainter ignores the fading, since nobody
-// scrolls an image.
+// A rectangular mask that fades out towards two opposite sides. The fading shows that a list can be scrolled,
+// so CairoPainter, which draws still images, ignores it.
 class FadingMask : public Shape {
 public:
-    double start = 0, end = 0;        // lengths of the fades, in units
-    double startGap = 0, endGap = 0;  // lengths beyond the fades where nothing is visible
+    double start = 0, end = 0;        // lengths of the fades, in layout units
+    double startGap = 0, endGap = 0;  // invisible lengths between the mask's edges and the fades
     bool sideways = false;            // fades at the left and right, not at the top and bottom
 
     // Returns null if the mask doesn't fade.

@@ -42,14 +42,15 @@ Plane blurRows(const Plane& from, double box) {
     return to;
 }
 
-// The picture that a canvas draws on, while its filters are applied; lengths are pixels.
+// The canvas's pixels, to which the filters are applied. Lengths are in pixels.
 struct Pixels {
     int width, height, stride;
     uint8_t* data;
     glm::dvec2 scale;
     uint8_t* at(int x, int y) const { return data + size_t(y) * stride + 4 * x; }
 
-    // Lays a colour under the picture, in the shape of its blurred and moved alpha.
+    // Draws a glow or a shadow behind the picture: the picture's shape in one colour, blurred and moved by
+    // `by`.
     void underlay(uint32_t rgb, double alpha, double strength, double blurX, double blurY,
                   glm::dvec2 by = {0, 0}) const {
         Plane shape{width, height, std::vector<float>(size_t(width) * height)};

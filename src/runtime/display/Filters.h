@@ -14,7 +14,7 @@ struct Glow {
     friend bool operator==(const Glow&, const Glow&) = default;
 };
 struct Shadow {
-    double distance = 4, angle = 45;  // degrees, clockwise from the right
+    double distance = 4, angle = 45;  // the angle is in degrees, clockwise from the right
     uint32_t rgb = 0;
     double alpha = 1, blurX = 4, blurY = 4;
     friend bool operator==(const Shadow&, const Shadow&) = default;
@@ -27,6 +27,6 @@ using Filter = std::variant<Glow, Shadow, Grey>;
 // Returns the area that a drawing covers once the filters are applied.
 Box reach(const std::vector<Filter>& filters, const Box& ink);
 
-// Paints through the filters, each applied to the result of the one before.
+// Calls `paint` and applies the filters to the drawing, each to the result of the one before.
 void paintFiltered(cairo_t* canvas, const std::vector<Filter>& filters, const Box& area,
                    const std::function<void()>& paint);

@@ -25,7 +25,7 @@ Box transform(const glm::dmat3& matrix, const Box& box);
 glm::dvec2 transform(const glm::dmat3& matrix, glm::dvec2 point);
 
 // An element of the 2D display list. It is scaled, then rotated clockwise about its own origin, then moved.
-// Its alpha also applies to everything below it.
+// Its alpha also applies to its children.
 class Node : public Tracked, public std::enable_shared_from_this<Node> {
 public:
     double x = 0, y = 0, scaleX = 1, scaleY = 1;
@@ -33,7 +33,7 @@ public:
     double alpha = 1;
     bool visible = true;
     std::string name;
-    std::function<void()> onClick;    // after a press and release on the same node, this or one below it
+    std::function<void()> onClick;    // called when this node or a descendant is clicked
     std::function<void()> eachFrame;  // called in each frame while the node is on the stage
 
     Node() = default;
@@ -42,42 +42,46 @@ public:
     NodeGroup* parent() const { return _parent; }
     void removeFromParent();
 
-    // Clips the node and all below it to the shape's fills. The shape is normally one of its children and
-    // moves with it; without a parent it is in the node's own units. While it serves as a mask it is never
-    // drawn, and its colours, alpha and visibility have no effect. An empty shape hides everything.
+    // Clips the node and its descendants to the filled areas of the shape. The shape is normally a child of
+    // the node and moves with it; a shape without a parent is placed in the node's own units. A shape that
+    // serves as a mask is never drawn, and its colours, alpha and visibility have no effect. An empty shape
+    // hides everything.
     void setMask(Ref<Shape> mask);
     const Ref<Shape>& mask() const { return _mask; }
     bool isMask() const { return _masks > 0; }
     bool insideMask(glm::dvec2 own) const;
 
-    // The size of all content in the parent's units, never negative. Setting it scales from the unscaled size
-    // and keeps the scale's sign; without content it has no effect.
+    // The size of all content in the parent's units, never negative. Setting a size changes the scale, but
+    // keeps its sign. It has no effect on a node without content.
     double width() const { return bounds().width; }
     double height() const { return bounds().height; }
     void setWidth(double width);
     void setHeight(double height);
     Box bounds() const;                  // in the parent's units
     virtual Box contentBox() const = 0;  // in the node's own units; includes hidden children and masks
-    glm::dmat3 matrix() const;           // own units to the parent's
+    glm::dmat3 matrix() const;           // converts the node's own units to the parent's
     glm::dmat3 matrixToStage() const;
-    glm::dmat3 matrixFrom(const Node& other) const;  // the other's own units to this node's
+    glm::dmat3 matrixFrom(const Node& other) const;  // converts the other node's own units to this node's
     glm::dvec2 toStage(glm::dvec2 own) const { return transform(matrixToStage(), own); }
     glm::dvec2 fromStage(glm::dvec2 stage) const;
 
     // Draws what the node shows, in its own units; the painter has applied its transform, alpha and mask.
     virtual void draw(Painter& painter) = 0;
 
-    // The result of a hit test at a point in the node's own units: the node that takes a click there. Most
-    // leaves take none and only cover what is below them.
+    // The result of a hit test at a point in the node's own units: the node that takes a click there.
+    // `covered` is true if something is drawn at that point. It then hides the nodes behind it from the
+    // click, even if it takes no clicks itself.
     struct ClickTarget {
         Node* node = nullptr;
         bool covered = false;
     };
     virtual ClickTarget clickTargetAt(glm::dvec2 own) { return {nullptr, hit(own)}; }
-    virtual bool hit(glm::dvec2 own) const { return contentBox().contains(own); }  // on its own drawing
+    // Returns whether the node's own drawing contains the point.
+    virtual bool hit(glm::dvec2 own) const { return contentBox().contains(own); }
     virtual void pointer(const PointerEvent&) {}  // called on the node that took the press, until the release
 
-    // One step per rendered frame, while on the stage.
+    // In each frame, gatherSteps() collects the nodes on the stage that have something to do, and then step()
+    // is called for each of them.
     virtual void gatherSteps(std::vector<Ref<Node>>& steps) {
         if (eachFrame) steps.push_back(shared_from_this());
     }
@@ -89,7 +93,7 @@ private:
     friend class NodeGroup;
     NodeGroup* _parent = nullptr;
     Ref<Shape> _mask;
-    int _masks = 0;  // how many nodes it clips
+    int _masks = 0;  // number of nodes that use this one as their mask
 };
 
 class NodeGroup : public Node {
@@ -99,7 +103,8 @@ public:
 
     ~NodeGroup() override;
     void add(const Ref<Node>& child);
-    // Moves the child if it already has a parent, this group included. The index counts after its removal.
+    // If the child already has a parent (even this group), it is removed there first. `index` is the child's
+    // position afterwards.
     void insert(const Ref<Node>& child, size_t index);
     void remove(Node* child);
     void clear();

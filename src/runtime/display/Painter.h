@@ -25,20 +25,21 @@ private:
 };
 
 // Draws the display list: on the screen through the GPU (ScreenPainter) or into an image (CairoPainter). Both
-// give the same picture, so a node needs only one draw(). Meanwhile its transform, alpha and mask are set.
+// give the same picture, so a node needs only one draw(). When draw() is called, the painter has already
+// applied the node's transform, alpha and mask.
 class Painter {
 public:
     virtual ~Painter() = default;
 
-    void child(Node& node);    // with its transform, alpha and mask; nothing if it is hidden
-    void content(Node& node);  // with its mask, but without its transform and alpha
+    void child(Node& node);    // draws a node with its transform, alpha and mask, unless it is hidden
+    void content(Node& node);  // draws a node with its mask, but without its transform and alpha
 
     // Draws the image's `source` part, stretched to `target`. The tint multiplies its colours.
     virtual void image(const Image& image, const Box& source, const Box& target, uint32_t tint = 0xFFFFFF,
                        bool smooth = true) = 0;
     virtual void shape(const Shape& shape) = 0;
     // `area` contains the whole drawing, including the reach of its filters, in the node's units. `paint`
-    // gets a canvas in the same units and ignores the node's alpha.
+    // gets a canvas in the same units. The painter applies the node's alpha to the result.
     virtual void cachedDrawing(CachedDrawing& picture, const Box& area,
                                const std::function<void(cairo_t*)>& paint) = 0;
 
@@ -48,6 +49,6 @@ protected:
     virtual void pushMask(const Shape& mask, const glm::dmat3& matrix) = 0;
     virtual void popMask() = 0;
 
-    glm::dmat3 _matrix{1};  // the node's units to pixels
+    glm::dmat3 _matrix{1};  // converts the node's units to pixels
     double _alpha = 1;
 };

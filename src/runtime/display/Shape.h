@@ -22,19 +22,19 @@ public:
     struct Part {  // one path with its colours
         std::vector<Segment> path;
         std::optional<Colour> fill, stroke;
-        double width = 0;                      // of the stroke
-        std::optional<Box> rectangle() const;  // nullopt if the path isn't an upright one
+        double width = 0;                      // width of the stroke
+        std::optional<Box> rectangle() const;  // nullopt if the path isn't an upright rectangle
     };
-    struct Outline {  // a piece of a path, its curves as lines
+    struct Outline {  // a piece of a path, with its curves converted to lines
         std::vector<glm::dvec2> points;
         bool closed = false;
         std::vector<uint16_t> triangles;  // indices of `points`; they fill the outline without overlapping
-        bool crosses = false;             // may cross itself, and has no triangles
+        bool crosses = false;             // may cross itself, and therefore has no triangles
     };
 
     void clear();
     void beginFill(uint32_t rgb, double alpha = 1);
-    void endFill();  // closes the path, also for its stroke
+    void endFill();  // closes the path, so that its stroke is closed, too
     void line(double width, uint32_t rgb, double alpha = 1);
     void noLine();
     void moveTo(double x, double y);
@@ -46,21 +46,23 @@ public:
     // The radii begin at the top left corner and run clockwise.
     void roundRect(double x, double y, double width, double height, std::array<double, 4> radii);
     void circle(double x, double y, double radius);
-    void ellipse(double x, double y, double width, double height);  // inscribed in that rectangle
+    // Draws the ellipse that touches all sides of a rectangle. x and y are its top left corner.
+    void ellipse(double x, double y, double width, double height);
     void polygon(std::span<const glm::dvec2> points);
-    // Adds whole outlines. Each command takes the coordinates of its points, control points first.
+    // path() draws with a list of these commands. Each one takes the coordinates of its points, control
+    // points first.
     enum Command : int { MoveTo = 1, LineTo = 2, QuadTo = 3, CubicTo = 4 };
     void path(std::span<const int> commands, std::span<const double> coordinates);
 
     Box drawnBounds() const;  // including strokes
     Box contentBox() const override { return drawnBounds(); }
     void draw(Painter& painter) override;
-    bool hit(glm::dvec2 own) const override;  // the filled area, also where the fill is transparent
+    bool hit(glm::dvec2 own) const override;  // true within the filled area, even if the fill is transparent
 
     const std::vector<Part>& parts() const { return _parts; }
     const Revision& revision() const { return _revision; }  // changes with the parts
-    // One list per part. Their lines are within a quarter of a pixel of the true curves, at `scale` pixels
-    // per unit.
+    // Returns the outlines of each part. They deviate from the true curves by at most a quarter of a pixel,
+    // at `scale` pixels per unit.
     const std::vector<std::vector<Outline>>& outlines(double scale) const;
 
 private:

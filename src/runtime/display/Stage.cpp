@@ -45,8 +45,8 @@ void Stage::pointer(const PointerEvent& event) {
     if (clickTargetAt(event.x, event.y) == target.get()) click(*target);
 }
 
-// Skips nodes that have left the stage meanwhile, perhaps by an earlier handler: their owners may be
-// destroyed.
+// Calls onClick of the node and then of its ancestors. Skips those that an earlier handler has removed from
+// the stage, since their owners may be destroyed.
 void Stage::click(Node& target) {
     std::vector<Ref<Node>> path;
     for (Node* node = &target; node; node = node->parent()) path.push_back(node->shared_from_this());

@@ -10,7 +10,7 @@
 struct PointerEvent {
     enum class Kind { Mouse, Touch } kind;
     enum class Phase { Down, Move, Up } phase;
-    int id;  // the mouse is 0, fingers count from 0
+    int id;  // 0 for the mouse; 0, 1, 2 … for the fingers
     double x, y;
 };
 
@@ -28,7 +28,7 @@ struct TextEvent {
 
 struct WheelEvent {
     double x, y;
-    int delta;  // positive away from the player
+    int delta;  // notches; positive if the wheel is turned away from the player
 };
 
 struct OrientationEvent {
@@ -43,7 +43,8 @@ constexpr uint32_t Backspace = 8, Tab = 9, Enter = 13, Shift = 16, Control = 17,
 constexpr uint32_t Menu = 16777234, Back = 16777238;
 }  // namespace Key
 
-// What the player has copied. The window replaces this by the system's clipboard.
+// The clipboard. This base class only works within the client; the window replaces it by the system's
+// clipboard.
 struct Clipboard {
     virtual ~Clipboard() = default;
     virtual std::string read() { return _text; }
@@ -54,9 +55,9 @@ private:
 };
 
 // The window's drawable area and the 2D display list on it. Positions are pixels from the top left, the same
-// for the 3D picture, the display list and the pointer. In each frame clips step, the listeners of onFrame
-// run in order of adding, then the list is drawn over the 3D picture and both are shown. Input, timers and
-// answers come between frames.
+// for the 3D picture, the display list and the pointer. In each frame, animated clips advance, the listeners
+// of onFrame are called in the order of adding, and then the display list is drawn over the 3D picture.
+// Input, timers and replies are handled between frames.
 class Stage : public Tracked {
 public:
     Listeners<> onFrame, onResize, onActivate, onDeactivate;
@@ -67,7 +68,8 @@ public:
     Listeners<const WheelEvent&> onWheel;
 
     const Ref<NodeGroup> root = make<NodeGroup>();
-    // The area of the text field in use, in pixels: the system places its keyboard and suggestions by it.
+    // The area of the text field in use, in pixels. The system places its keyboard and its suggestions near
+    // it.
     std::optional<Box> typing;
     Ref<Clipboard> clipboard = make<Clipboard>();
 
@@ -78,17 +80,17 @@ public:
     double dpi() const { return _dpi; }
     bool active() const { return _active; }        // neither minimised nor hidden
     bool hasCursor() const { return _hasCursor; }  // false if there is only touch input
-    // If on, each finger has its own events; otherwise the first one moves the mouse. Always off if there is
-    // a cursor.
+    // If on, each finger has its own events. Otherwise the first finger acts as the mouse, and the others are
+    // ignored. Always off if there is a cursor.
     bool touchMode() const { return _touchMode; }
     void setTouchMode(bool on) { _touchMode = on && !_hasCursor; }
     bool holds(const Node& node) const;
     Node* clickTargetAt(double x, double y) const;  // the node that takes a press there, or null
 
-    // Input from the window or from tests.
+    // The functions below pass on input from the window or from tests.
     void resize(int width, int height);
     void activate(bool active);
-    bool turn(bool landscape);  // false if a listener has cancelled it
+    bool turn(bool landscape);  // the device was turned; returns false if the picture must not turn with it
     void pointer(const PointerEvent& event);
     void key(KeyEvent event) { onKey.tell(event); }
     void text(const TextEvent& event) { onText.tell(event); }

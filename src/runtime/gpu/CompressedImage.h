@@ -7,7 +7,7 @@
 // A picture in ETC2 compression, which the GPU reads without unpacking. The file, by offset:
 //
 //     0  "ATF"
-//     6  3: RGB, 5: RGBA
+//     6  the format: 3 for RGB, 5 for RGBA
 //     7  log2 of the width
 //     8  log2 of the height
 //     9  number of mipmap levels, the largest first
@@ -15,7 +15,7 @@
 struct CompressedImage {
     GpuFormat format;
     int width, height;
-    std::vector<Span> levels;  // point into the bytes given to read()
+    std::vector<Span> levels;  // these point into the bytes given to read()
 
     static std::optional<CompressedImage> read(Span bytes);  // nullopt if damaged
 };

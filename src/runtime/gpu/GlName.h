@@ -4,11 +4,11 @@
 
 #include "runtime/base/Ref.h"
 
-// True while its GL context exists (Window::context()).
+// Identifies a GL context (see Window::context()). The value becomes false when the context is lost.
 using GlContext = Ref<const bool>;
 
-// Owns a GL object by its name, which is a number. After a lost context the same number may belong to another
-// object, so this then reads as 0 and deletes nothing.
+// Owns a GL object. GL identifies its objects by numbers, which it calls names. After a lost context the same
+// number may belong to a new object, so a GlName of the lost context converts to 0 and deletes nothing.
 class GlName {
 public:
     using End = void (*)(uint32_t name);
@@ -37,7 +37,7 @@ private:
     End _end = nullptr;
 };
 
-// For pairs of functions like glGenTextures and glDeleteTextures.
+// Creates a GL object with a pair of functions such as glGenTextures and glDeleteTextures.
 template <auto Make, auto Delete>
 GlName makeGlName(GlContext context) {
     uint32_t name = 0;

@@ -25,32 +25,34 @@ public:
     enum Stage { Vertex, Fragment };
 
     explicit GpuContext(std::unique_ptr<GpuDevice> device);
-    void dispose();  // later calls have no effect
+    void dispose();  // later calls of any function have no effect
 
-    const uint32_t number;  // unique; what was made in another context is lost
+    const uint32_t number;  // unique; owners of GPU objects compare it to notice a new context
 
     std::string driverInfo() const { return _device->info(); }
     bool errorChecking = false;  // asks the driver for errors after every call, which is slow
 
-    // These throw Error if the GPU refuses.
+    // The create functions throw Error if the GPU can't create the object.
     Ref<GpuTexture> createTexture(int width, int height, GpuFormat format = GpuFormat::Plain, int levels = 1);
     Ref<GpuTexture> createRenderTexture(int width, int height);
     Ref<GpuBuffer> createVertexBuffer(int floatsPerVertex);
-    Ref<GpuBuffer> createIndexBuffer();  // of 16-bit indices
+    Ref<GpuBuffer> createIndexBuffer();  // for 16-bit indices
     Ref<GpuProgram> createProgram(const std::string& vertex, const std::string& fragment);
     static int allLevels(int width, int height);  // number of mipmap levels down to a single pixel
 
     void upload(GpuTexture& texture, const Image& image);  // also generates the smaller levels
     void upload(GpuTexture& texture, const CompressedImage& image);
     template <std::ranges::contiguous_range Items>
-    void upload(GpuBuffer& buffer, const Items& items) {  // replaces all; never waits for a draw in progress
+    // Replaces all contents; never waits for a draw in progress.
+    void upload(GpuBuffer& buffer, const Items& items) {
         uploadBytes(buffer, bytes(items));
     }
     template <std::ranges::contiguous_range Items>
     void setSceneConstants(const Items& items) {
         _device->uploadScene(bytes(items));
     }
-    void setConstants(Stage stage, int firstRegister, std::span<const float> floats);  // 4 per register
+    // Four floats per register.
+    void setConstants(Stage stage, int firstRegister, std::span<const float> floats);
 
     void setBlending(GpuBlending blending) { set(_state.blending, blending, GpuChange::Blending); }
     void setColorMask(uint8_t mask) { set(_state.colors, mask, GpuChange::Colors); }
@@ -69,17 +71,19 @@ public:
     }
     void setVertexBufferAt(int slot, const Ref<GpuBuffer>& buffer, int offset = 0, int floats = 0);
 
-    // A target must be cleared each time it is set; a texture can be read once another target is set.
+    // After setting a target, clear it before drawing. Programs can read `texture` only after another target
+    // has been set.
     void setRenderToTexture(const Ref<GpuTexture>& texture, bool depth = true, int samples = 0);
     void setRenderToBackBuffer();
     void configureBackBuffer(int width, int height, int samples, bool depth = true);
 
-    void clear(const GpuClear& clear = {});  // the whole target; ignores masks and scissor
+    void clear(const GpuClear& clear = {});  // clears the whole target; ignores masks and scissor
     void drawTriangles(const Ref<GpuBuffer>& indices, int firstIndex = 0, int triangles = -1);
-    void present();    // makes the back buffer the finished picture
-    Image readBack();  // the back buffer, finished or not
+    void present();    // from now on, picture() returns what is in the back buffer
+    Image readBack();  // returns what has been drawn into the back buffer since present()
 
-    GpuPicture picture() const { return _device->picture(); }  // the finished one, its top row first
+    // The last presented picture; its top row comes first.
+    GpuPicture picture() const { return _device->picture(); }
     // Must be called after other code has drawn in the same GL context.
     void invalidate() { _changes = GpuChange::All; }
 
@@ -104,9 +108,10 @@ private:
     std::array<uint64_t, 2> _constants{1, 1};  // revisions of the constants, by stage
 };
 
-// The 3D picture behind the display list, and the GPU context that draws it. `onCreated` is raised on a later
-// turn for every new context, the first one as well as those that replace a lost one. A frame: the scene
-// draws and presents, the painter draws picture() and the list over it, then invalidate() is called.
+// The 3D picture behind the display list, and the GPU context that draws it. `onCreated` is raised for every
+// new context, the first one as well as those that replace a lost one, on a later turn of the event loop. In
+// each frame, the 3D scene is drawn and presented, then ScreenPainter draws picture() and the display list
+// over it, and then invalidate() must be called.
 class Stage3D : public Tracked {
 public:
     using Open = std::function<std::unique_ptr<GpuDevice>(const std::string& profile)>;
@@ -120,10 +125,11 @@ public:
     bool visible = true;
     bool dark = false;  // darkened by a dialog: a few pictures a second are enough
 
-    void request(const std::string& profile = "baseline");       // throws Error if there can be none
-    const Ref<GpuContext>& context() const { return _context; }  // null before the first
-    void loseContext();                                          // as when a phone runs low on memory
-    GpuPicture picture() const;                                  // valid until the next one is presented
+    void request(const std::string& profile = "baseline");       // throws Error if no context can be created
+    const Ref<GpuContext>& context() const { return _context; }  // null until the first one is created
+    // For tests: behaves as if the phone had run low on memory and lost the GL context.
+    void loseContext();
+    GpuPicture picture() const;  // valid until the next one is presented
     void invalidate();
 
 private:

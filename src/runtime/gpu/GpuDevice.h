@@ -12,7 +12,7 @@
 #include "runtime/base/Revision.h"
 #include "runtime/display/Image.h"
 
-// Materials and texture files contain these numbers.
+// Don't renumber these enums: material and texture files contain the values.
 enum class GpuFormat : uint8_t { Plain, Compressed, CompressedAlpha };
 enum class GpuFaces : uint8_t { None, Back, Front, Both };
 enum class GpuCompare : uint8_t {
@@ -39,8 +39,9 @@ enum class GpuFactor : uint8_t {
 };
 enum class GpuAction : uint8_t { Less, LessWrapped, More, MoreWrapped, Invert, Keep, Set, Zero };
 
-// The source's factor is in the low half, the destination's in the high one. `Coverage` is opaque like
-// `Normal`, but covers only as many of a pixel's samples as its alpha says.
+// A value combines two GpuFactors: the source's in the low 16 bits, the destination's in the high 16.
+// `Coverage` has no factors: it is opaque like `Normal`, but covers only as many of a pixel's samples as its
+// alpha says.
 enum class GpuBlending : uint32_t { Normal = 589826, Alpha = 327687, Premultiplied = 327682, Coverage = 0 };
 inline bool covers(GpuBlending blending) {
     return blending == GpuBlending::Normal || blending == GpuBlending::Coverage;
@@ -59,7 +60,7 @@ struct GpuSampler {
     bool operator==(const GpuSampler&) const = default;
 };
 
-// Objects on the GPU. They free themselves, may outlive their GL context, and then do nothing.
+// Objects on the GPU. They free themselves. They may outlive their GL context, and then do nothing.
 struct GpuTexture {
     int width = 0, height = 0;
     GpuFormat format = GpuFormat::Plain;
@@ -70,12 +71,12 @@ struct GpuTexture {
 };
 struct GpuBuffer {
     int floats = 0;     // per vertex; 0 for an index buffer
-    int count = 0;      // vertices or indices of the last upload
-    uint64_t hash = 0;  // of its contents
+    int count = 0;      // number of vertices or indices in the last upload
+    uint64_t hash = 0;  // hash of the contents
     Ref<void> kept;
 };
 struct GpuProgram {
-    std::array<uint64_t, 2> seen{};  // revision of the constants last sent to it, by stage
+    std::array<uint64_t, 2> seen{};  // revision of the constants that the program received last, by stage
     std::array<int, 2> reads{};      // number of constant registers it uses, by stage
     uint64_t readsOfScene = 0;       // registers of the scene's constants it uses, one bit each
     Revision revision;
@@ -128,11 +129,12 @@ struct GpuState {
     std::array<std::array<glm::vec4, Registers>, 2> constants{};
 };
 
-// Flags for the state that must be sent before the next draw.
+// Flags for the state that must be sent before the next draw. Constants is the first of two bits, one for
+// each stage. Texture and Sampler are the first of eight bits, one for each slot.
 namespace GpuChange {
 constexpr uint32_t Target = 1, Blending = 2, Colors = 4, Culling = 8, Depth = 16, Scissor = 32, Stencil = 64,
                    Program = 128, Vertices = 256, Constants = 512, Texture = 1 << 12, Sampler = 1 << 20,
-                   All = ~0u;  // Constants takes a bit for each stage, Texture and Sampler one for each slot
+                   All = ~0u;
 }
 
 struct GpuClear {
@@ -144,12 +146,12 @@ struct GpuClear {
 
 struct GpuPicture {
     uint32_t texture = 0;   // GL name; 0 if there is nothing to show
-    Box place;              // in the window
+    Box place;              // the picture's area in the window
     uint64_t revision = 0;  // changes with each picture
 };
 
-// The GPU, as GpuContext uses it: GlDevice, or a test's. This base class does nothing, and replaces a GPU
-// whose context is lost.
+// The interface through which GpuContext uses the GPU. GlDevice implements it for OpenGL, and tests have
+// their own implementations. This base class does nothing, and replaces the device of a lost context.
 struct GpuDevice {
     virtual ~GpuDevice() = default;
     virtual std::string info() const { return {}; }

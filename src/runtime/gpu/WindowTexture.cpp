@@ -3,7 +3,8 @@
 #include <GLES3/gl3.h>
 
 GlName makeWindowTexture(const GlContext& context, int width, int height) {
-    constexpr GLenum BlueFirst = 0x80E1;  // GL_BGRA_EXT, which a driver may not have
+    // The value of GL_BGRA_EXT. If the driver doesn't support it, the texture stores red first instead.
+    constexpr GLenum BlueFirst = 0x80E1;
     GlName texture = makeGlName<glGenTextures, glDeleteTextures>(context);
     glBindTexture(GL_TEXTURE_2D, texture);
     while (glGetError() != GL_NO_ERROR) {

@@ -10,8 +10,8 @@ class EventLoop;
 enum class DeviceKind { Desktop, Android, IOS };
 
 // The running program as the operating system sees it. It starts active. On a desktop it is deactivated when
-// its window is minimised or hidden, not when it loses the focus. One return to the program may raise both
-// `activate` and `invoke`, so handlers must cope with both.
+// its window is minimised or hidden, not when it loses the focus. When the player returns to the program,
+// `activate` and `invoke` may both be raised, so a listener of both may be called twice.
 class Application {
 public:
     Listeners<> activate, invoke, deactivate, exiting;
@@ -22,12 +22,12 @@ public:
 
     virtual std::string version() const = 0;
     virtual std::string bundleId() const = 0;
-    virtual std::string language() const = 0;  // "en", "zh-TW"
+    virtual std::string language() const = 0;  // such as "en" or "zh-TW"
     virtual DeviceKind device() const = 0;
     void openUrl(const std::string& url);  // https and http only
     double random();                       // in [0, 1)
     void seed(uint64_t seed) { _random.seed(seed); }
-    void exit(int code);  // after the current callback; `exiting` is raised once
+    void exit(int code);  // ends the program after the current callback; `exiting` is raised once
 
 protected:
     virtual void browse(const std::string& url) = 0;

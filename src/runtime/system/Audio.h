@@ -14,9 +14,9 @@ struct Sound {  // a loaded or loading file; only the Audio that made it knows i
 
 struct Voice {
     virtual ~Voice() = default;
-    virtual void set(float volume, float pan) = 0;  // 0..1; -1 left, 1 right
+    virtual void set(float volume, float pan) = 0;  // volume: 0 to 1; pan: -1 (left) to 1 (right)
     virtual int64_t positionMs() const = 0;
-    virtual void stop() = 0;  // no `ended` after this
+    virtual void stop() = 0;  // `ended` is not called after this
 };
 
 struct Audio {

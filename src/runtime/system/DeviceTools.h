@@ -8,8 +8,8 @@
 struct DeviceTools : Extension {
     static constexpr const char* Name = "com.yarrowingames.ane.tools.Tools";
 
-    // Both answer later, by a status event named like the function.
-    virtual void GetUserAgreement() = 0;  // "1" once the player has agreed, never by default; else "0"
+    // The next two functions report their result later, in a status event whose code is the function's name.
+    virtual void GetUserAgreement() = 0;  // reports "1" only if the player has agreed, else "0"
     virtual void GetNotchCount() = 0;
 
     // Comma-separated numbers; the first is the width that a notch takes, in pixels.
@@ -20,12 +20,12 @@ struct DeviceTools : Extension {
 
 struct Agreement {
     std::string version, text;
-    std::string acceptedVersion;  // from the command line, for unattended runs
+    std::string acceptedVersion;  // set on the command line, so that an unattended run needs no answer
 };
 
-// Shows the text and reports, on a later turn, whether the player accepts. Throws Error if nothing can be
-// shown.
+// Shows the text. Later, calls `answer` with the player's decision. Throws Error if nothing can be shown.
 using AskPlayer = std::function<void(const std::string& text, std::function<void(bool accepted)> answer)>;
 
-// For desktops, which have no notches. Exits the program if the player declines the agreement.
+// Returns the tools for desktops, which have no notches. They exit the program if the player declines the
+// agreement.
 Ref<DeviceTools> desktopTools(Agreement agreement, AskPlayer ask);

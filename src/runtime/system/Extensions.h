@@ -6,19 +6,19 @@
 
 #include "runtime/base/Ref.h"
 
-// A native extension of a device. Answers that take longer arrive on a later turn as a status event, with a
-// code and a level.
+// Native code for one kind of device, such as the access to a phone's store. Results that take longer arrive
+// later, as a status event with a code and a text ("level").
 struct Extension {
     std::function<void(std::string code, std::string level)> onStatus;
 
     virtual ~Extension() = default;
     void tell(const std::string& code, const std::string& level) const {
-        // A copy, since it may set another listener.
+        // Calls a copy, since the listener may set another one.
         if (const auto listener = onStatus) listener(code, level);
     }
 };
 
-// The extensions that this build has, by their full names. Each is made on first use and kept.
+// The extensions that this build has, by their full names. Each is created on first use.
 class Extensions {
 public:
     using Factory = std::function<Ref<Extension>()>;
@@ -29,9 +29,9 @@ public:
         return find<T>(fullName);
     }
 
-    // All calls to extensions go through here. If the extension is missing or throws, the answer is an empty
-    // one, and the caller doesn't see the exception. For a void function, returns whether the call has
-    // worked.
+    // All calls to extensions go through here. If the extension is missing or throws an exception, this
+    // returns an empty value, and the exception is only logged. For a void function, returns whether the call
+    // succeeded.
     //
     //     const int cores = rt().extensions.ask<GameServices>(&GameServices::getCPUNumber);
     //     if (!rt().extensions.ask<Billing>([&](Billing& store) { store.buy(code, order); })) fail();
@@ -56,7 +56,7 @@ public:
     }
 
 private:
-    // Returns null if it is not registered, fails to start or is of another type.
+    // Returns null if the extension is not registered, fails to start or is of another type.
     template <class T>
     T* find(const std::string& fullName) {
         return dynamic_cast<T*>(start(fullName));

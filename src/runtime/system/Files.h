@@ -8,7 +8,7 @@
 class Json;
 
 enum class Root {
-    App,      // what the client was installed with; read only
+    App,      // files that were installed with the client; read only
     Storage,  // data to keep
     Cache     // data that can be downloaded again
 };
@@ -16,19 +16,19 @@ enum class Root {
 // Files by name below a root. One leading "/" is ignored, and a name that would leave the root is refused.
 struct Files {
     virtual ~Files() = default;
-    virtual bool available() const { return true; }  // false if a client has no files at all
+    virtual bool available() const { return true; }  // false on a system where the client can't use files
     virtual std::optional<Bytes> read(Root root, const std::string& name) = 0;
     // Writes all or nothing: on failure the old content stays. Creates missing folders.
     virtual bool write(Root root, const std::string& name, Span bytes) = 0;
     virtual bool exists(Root root, const std::string& name) = 0;        // false for a folder
     virtual bool remove(Root root, const std::string& name) = 0;        // true if it doesn't exist afterwards
-    virtual bool removeTree(Root root, const std::string& folder) = 0;  // likewise
+    virtual bool removeTree(Root root, const std::string& folder) = 0;  // true if it doesn't exist afterwards
 };
 
 // Returns the folder with the installed files: "app", beside the program or in a folder above it.
 std::filesystem::path appFolder();
 
-// Returns the name without its leading "/", or nullopt if it is empty, absolute or would leave its root.
+// Returns the name without its leading "/", or nullopt if it is empty or could lead out of its root.
 std::optional<std::string> safeName(std::string_view name);
 
 class DiskFiles : public Files {
@@ -52,7 +52,7 @@ std::optional<std::string> readString(Files& files, Root root, const std::string
 bool writeString(Files& files, Root root, const std::string& name, std::string_view text);
 
 // Small settings of the device, by store and field. One of them gives access to the player's account, so each
-// store is a JSON file with a checksum and a copy: a damaged file is renamed and restored from the other.
+// store is a JSON file with a checksum and a copy: a damaged file is renamed and restored from its copy.
 class DeviceSettings {
 public:
     explicit DeviceSettings(Files& files) : _files(files) {}

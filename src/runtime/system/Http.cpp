@@ -32,11 +32,11 @@ public:
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 5L);
         set(CURLOPT_CONNECTTIMEOUT, 15L);
-        // A download that only trickles would keep the player waiting for hours.
+        // Cancels very slow downloads, which would keep the player waiting for hours.
         set(CURLOPT_LOW_SPEED_LIMIT, 500L);  // bytes a second
         set(CURLOPT_LOW_SPEED_TIME, 30L);
         set(CURLOPT_NOSIGNAL, 1L);
-        set(CURLOPT_QUICK_EXIT, 1L);  // don't wait for a silent name server at the end
+        set(CURLOPT_QUICK_EXIT, 1L);  // when the program ends, doesn't wait for a silent DNS server
         set(CURLOPT_ERRORBUFFER, _error);
         set(CURLOPT_PREREQFUNCTION, &Transfer::begin);
         set(CURLOPT_PREREQDATA, this);

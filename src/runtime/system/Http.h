@@ -19,9 +19,9 @@ struct HttpAnswer {
 
 using HttpId = uint64_t;
 
-// Each request is answered once, on a later turn. Certificates are checked; at most five redirects are
-// followed, and none from https to http. Limits: 15 s to connect, 30 s of stall, 256 MiB of body. Retries are
-// up to the caller.
+// Each request is answered once, on a later turn of the event loop. Certificates are checked. At most five
+// redirects are followed, and none from https to http. Limits: 15 s to connect, 30 s without progress, 256
+// MiB of body. Failed requests are not repeated.
 struct Http {
     using Done = std::function<void(HttpAnswer)>;
     using Fields = std::vector<std::pair<std::string, std::string>>;
@@ -29,7 +29,8 @@ struct Http {
     virtual ~Http() = default;
     virtual HttpId get(const std::string& url, Done done) = 0;
     virtual HttpId post(const std::string& url, const Fields& fields, Done done) = 0;
-    virtual HttpId postBody(const std::string& url, const std::string& body, Done done) = 0;  // unchanged
+    // Sends the body as it is.
+    virtual HttpId postBody(const std::string& url, const std::string& body, Done done) = 0;
     virtual void cancel(HttpId request) = 0;  // no answer comes after this
 };
 

@@ -14,7 +14,8 @@ struct Unref {
 
 // The desktop's keyring, through libsecret.
 struct SystemKeyring : Keyring {
-    // Checked first, since the calls below would ask the player to unlock or create a keyring.
+    // True if there is an unlocked keyring. Otherwise the calls below would ask the player to unlock or
+    // create one.
     static bool ready() {
         const std::unique_ptr<SecretService, Unref<SecretService>> service(
             secret_service_get_sync(SECRET_SERVICE_OPEN_SESSION, nullptr, nullptr));

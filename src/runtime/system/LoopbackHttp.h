@@ -1,11 +1,12 @@
 #pragma once
 #include "runtime/system/Http.h"
 
-// Passes on only requests to a port of this machine. Any other request fails in the usual way, on a later
-// turn and without a DNS lookup.
+// Passes on only requests to a port of this machine. Any other request fails without a DNS lookup, and its
+// callback receives an error as usual.
 class LoopbackHttp : public Http {
 public:
-    static constexpr const char* Nowhere = "refused://outside-this-machine";  // no Http supports this scheme
+    // Replaces a refused URL; no Http supports this scheme.
+    static constexpr const char* Nowhere = "refused://outside-this-machine";
 
     explicit LoopbackHttp(Http& web) : _web(web) {}
 

@@ -12,8 +12,8 @@ public:
     Mp3Reader(const Mp3Reader&) = delete;
     ~Mp3Reader();
 
-    // Reads from that frame on and returns the number of frames, which is lower than asked for only at the
-    // end.
+    // Reads samples, beginning at `frame`. Returns the number of frames read, which is lower than requested
+    // only at the end of the file.
     size_t read(size_t frame, std::span<int16_t> samples);
 
 private:

@@ -12,8 +12,8 @@ class Stage;
 class Stage3D;
 class Worker;
 
-// The services of the operating system. A RuntimeScope, in the program or in a test, makes one current; all
-// other code reaches it through rt().
+// The services of the operating system, which all code reaches through rt(). A RuntimeScope makes a Runtime
+// the current one: the real one in the program, a simulated one in tests.
 struct Runtime {
     const Clock& clock;
     EventLoop& loop;
@@ -26,11 +26,11 @@ struct Runtime {
     Audio& audio;
     Extensions& extensions;
     Stage* stage = nullptr;      // null without a window
-    Stage3D* stage3D = nullptr;  // the 3D picture behind it
+    Stage3D* stage3D = nullptr;  // the 3D picture behind the stage
     Worker* worker = nullptr;    // decodes pictures; if null, as in tests, the calling thread does it
 };
 
-Runtime& rt();  // throws if there is none
+Runtime& rt();  // throws if there is no current Runtime
 
 class RuntimeScope {
 public:

@@ -15,7 +15,7 @@ class Secret {
 public:
     Secret() = default;
     explicit Secret(std::string_view text) : _text(text) {}
-    // Copied, never moved: a moved-from string may still contain a short text.
+    // Never moved, only copied: after a move, a short text could remain in the old object.
     Secret(const Secret&) = default;
     Secret& operator=(const Secret&) = delete;
     ~Secret() { wipe(); }
@@ -39,8 +39,9 @@ struct Keyring {
 };
 std::shared_ptr<Keyring> openKeyring();
 
-// Keeps passwords in the system's protected storage or, if that doesn't answer within 3 seconds, in locked
-// memory until the program ends; never in a file. Answers come on a later turn, in the order of the calls.
+// Keeps passwords in the system's protected storage. If that doesn't answer within 3 seconds, keeps them in
+// locked memory until the program ends, but never in a file. Callbacks are called later, in the order of the
+// requests.
 class SecretStore {
 public:
     explicit SecretStore(EventLoop& loop, std::shared_ptr<Keyring> keyring = nullptr);
@@ -53,7 +54,8 @@ public:
 
 private:
     class LockedText;
-    using Reply = std::optional<Secret>;  // an empty text if only success matters
+    // Has no value after a failure, and an empty Secret after a success without a result.
+    using Reply = std::optional<Secret>;
     struct Question {
         std::function<Reply(Keyring&)> ask;
         std::function<void(const Reply&)> answer;
@@ -63,7 +65,8 @@ private:
     void settle(uint64_t question, const Reply& reply);
 
     EventLoop& _loop;
-    const std::shared_ptr<SecretStore> _self{this, [](auto) {}};  // lets late replies notice its end
+    // Late replies hold weak pointers to this member, and so notice that the store is destroyed.
+    const std::shared_ptr<SecretStore> _self{this, [](auto) {}};
     const std::shared_ptr<Keyring> _keyring;
     std::deque<Question> _questions;  // the first is in progress
     uint64_t _asked = 0;

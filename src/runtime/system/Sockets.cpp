@@ -17,8 +17,8 @@ namespace {
 constexpr size_t MaxReadBytes = 256 << 10;
 constexpr size_t MaxUnsentBytes = 8 << 20;
 
-// One connection, from connect() to its end. Events are posted to the loop, so that they run in their usual
-// place within a turn and an exception in a handler does no other harm.
+// One connection, from connect() to its end. Events are posted to the event loop, which also catches
+// exceptions from their handlers.
 class Link : public std::enable_shared_from_this<Link> {
 public:
     Link(EventLoop& loop, asio::io_context& io, TcpSocket::Events events)
@@ -100,7 +100,8 @@ private:
         });
     }
 
-    // Reads the next piece only after this one was handled, so that a flood of data doesn't block the loop.
+    // Reads a piece of data. The next one is read only after this one was handled, so that a flood of data
+    // doesn't block the loop.
     void read() {
         _in.resize(MaxReadBytes);
         _socket.async_read_some(
@@ -131,7 +132,8 @@ private:
         }
     }
 
-    // Data that has already arrived is still delivered; the end of the reading then reports the error.
+    // Ends the connection because of an error. Data that has already arrived is still delivered before the
+    // error is reported.
     void breakOff(const std::string& error) {
         ErrorCode ignored;
         if (_failure.empty()) _failure = error;
@@ -144,7 +146,7 @@ private:
     tcp::socket _socket;
     TcpSocket::Events _events;
     Bytes _in, _out;
-    size_t _flushed = 0;  // bytes of _out to send
+    size_t _flushed = 0;  // number of bytes in _out that flush() has released for sending
     bool _connected = false, _over = false;
     bool _blocked = false;  // the system's send buffer is full
     std::string _failure;
@@ -192,7 +194,7 @@ struct SystemNetwork : Network {
 
 struct Sockets::Inside {
     asio::io_context io{1};
-    // Keeps the context waiting when there is no socket.
+    // Makes the context wait even if there is no socket; otherwise it would return at once.
     asio::executor_work_guard<asio::io_context::executor_type> busy{io.get_executor()};
 };
 
@@ -200,7 +202,8 @@ Sockets::Sockets(const Clock& clock) : _clock(clock), _inside(std::make_unique<I
 Sockets::~Sockets() = default;
 
 void Sockets::waitUntil(int64_t ms) {
-    // No wait covers both input and sockets, so the loop checks for input this often (ms).
+    // The longest wait, in ms. Input from the player doesn't end a wait for sockets, so the loop must check
+    // for input often.
     constexpr int64_t Longest = 10;
     const int64_t rest = std::min(ms - _clock.ms(), Longest);
     if (rest > 0) _inside->io.run_one_for(std::chrono::milliseconds(rest));

@@ -1,7 +1,8 @@
 #pragma once
 #include "runtime/system/TcpSocket.h"
 
-// The system's sockets. They are served while the loop waits, so this class is also the loop's waiter.
+// The system's sockets. The event loop calls waitUntil() when it has nothing to do, and the sockets are
+// served during this wait.
 class Sockets : public Waiter {
 public:
     explicit Sockets(const Clock& clock);

@@ -9,10 +9,10 @@
 // What SystemRuntime needs to know about the program.
 struct Program {
     std::string version, bundleId;
-    std::string folder;  // the name of its folder in the user's data
+    std::string folder;  // the name of the program's folder in the user's data
     Agreement agreement;
     AskPlayer ask;  // shows the agreement
-    // A desktop can also act as a phone: the mouse is then a finger.
+    // A desktop can also simulate a phone; the mouse then acts as a finger.
     DeviceKind device = DeviceKind::Desktop;
     std::function<void(const std::string& url)> browse;          // replaces the system's browser
     std::function<void(const std::string& url)> onBrowseFailed;  // called when no browser opens the URL
@@ -34,7 +34,7 @@ public:
     // Opens the window. From then on rt().stage and rt().stage3D exist, and frames are drawn. Closing the
     // window ends the program.
     void show(const std::string& title, int width, int height);
-    Image picture();  // what the window shows
+    Image picture();  // a screenshot of the window's contents
 
 private:
     struct Inside;

@@ -19,13 +19,13 @@ struct Endpoint {
 struct TcpSocket {
     struct Events {
         Task connected;
-        std::function<void(Span)> data;  // at most 256 KiB a turn
+        std::function<void(Span)> data;  // receives at most 256 KiB per turn of the loop
         Task closed;
         std::function<void(std::string)> error;
     };
     virtual ~TcpSocket() = default;
     virtual void connect(std::string host, uint16_t port, Events events) = 0;
-    virtual bool write(Span bytes) = 0;  // only buffers; false if not connected
+    virtual bool write(Span bytes) = 0;  // only buffers the data; false if not connected
     virtual void flush() = 0;            // sends the buffer; more than 8 MiB unsent is an error
     virtual void close() = 0;
     virtual bool connected() const = 0;

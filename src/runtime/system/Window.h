@@ -18,7 +18,7 @@ public:
     ~Window();
     Window(const Window&) = delete;
 
-    int width() const;  // of the drawable area, in pixels
+    int width() const;  // width of the drawable area, in pixels
     int height() const;
     double dpi() const;      // 96 if unknown
     bool hasCursor() const;  // false on a phone, which has only touch input
@@ -31,13 +31,13 @@ public:
     void keepShape(double widthByHeight);
     Box stageArea() const;  // in whole pixels
 
-    // Passes all events of the player and the system since the last call to the stage.
+    // Passes to the stage all events of the player and the system since the last call.
     void poll(Stage& stage);
 
     // GL names become invalid with their context; GlName remembers which context it belongs to.
     GlContext context() const;
     Listeners<> onNewContext;  // called after a lost context was replaced
-    void loseContext();        // replaces it, as when a phone runs low on memory
+    void loseContext();        // loses and replaces the context, as when a phone runs low on memory
 
 private:
     struct Inside;

@@ -7,21 +7,21 @@
 
 #include "runtime/text/Text.h"
 
-// Rich text that flows down a page: chat, news, terms. Lists are built and edited without a view and may
-// outlive it; layout happens only in compose().
+// Rich text that fills a page from top to bottom: chat, news, terms. A FlowList is built and edited without a
+// view, and may outlive its view. Layout happens only in compose().
 using FlowSpan = TextRun;
 struct FlowLink {
     std::vector<FlowSpan> spans;
-    std::function<void()> onTap;  // may remove its own item
+    std::function<void()> onTap;  // may remove the item that contains the link
 };
 struct FlowImage {
-    Ref<Node> node;  // the same object in each compose(), with its own clicks; its bottom is on the baseline
+    Ref<Node> node;  // stands on the baseline and handles its own clicks; don't assign another node later
     double spaceLeft = 0, spaceRight = 0;
 };
 struct FlowParagraph {
     enum class Align { Left, Center, Right } align = Align::Left;
     double indentLeft = 0, indentRight = 0;
-    double lineHeight = 0;  // minimum
+    double lineHeight = 0;  // the minimum height of a line
     std::vector<std::variant<FlowSpan, Ref<FlowLink>, Ref<FlowImage>>> children;
 };
 struct FlowItem {
@@ -45,7 +45,7 @@ private:
 class FlowView {
 public:
     struct Line {
-        double top, height;  // the space before an item belongs to its first line, so that heights add up
+        double top, height;  // an item's first line includes the space before the item
         std::string itemId;
     };
     const Ref<NodeGroup> group = make<NodeGroup>();
@@ -59,11 +59,11 @@ public:
 
 private:
     class LinkArea;
-    // Everything that a paragraph's lines depend on: they are reused while it stays equal.
+    // Everything that a paragraph's lines depend on. The lines are reused as long as this stays equal.
     struct Source {
         struct Link {
             Ref<FlowLink> link;
-            size_t begin, end;  // the range of its pieces
+            size_t begin, end;  // the range of the link's pieces in `pieces`
             friend bool operator==(const Link&, const Link&) = default;
         };
         FlowParagraph::Align align;

@@ -15,14 +15,15 @@ constinit const Face Japanese("MTLmr3m.ttf", 0, {.rise = -0.026, .bolder = 0.025
 constexpr Face eastern(unsigned index) {
     return {"NotoSansCJK-Regular.ttc", index, {.rise = -0.026, .bolder = 0.025}};
 }
-constinit const Face Chinese = eastern(2);  // the fallback for what the others lack
-// The same characters, as they are written in Japan and Taiwan.
+constinit const Face Chinese = eastern(2);  // the fallback for characters that the other faces lack
+// Chinese characters as they are written in Japan and in Taiwan.
 constinit const Face Kanji = eastern(0), Taiwanese = eastern(3);
 
 constinit const Face Signs("Symbola_hint.ttf", 0, {.bolder = 0.025});  // emoji and other symbols
 
 using Raised = FontFamily::Raised;
-// Name, own face, descent, raised by text views. Unknown names use the first entry.
+// Each row has a font's name, the face for characters that the Latin faces lack, the descent, and when a text
+// view moves the text up a little. Unknown names use the first row.
 constexpr FontFamily Families[]{
     {"AlternateGothic2 BT CFF", nullptr, 0.2, Raised::Never},
     {"ALTERNAN CFF", nullptr, 0.2, Raised::Always},
@@ -80,7 +81,8 @@ auto category(char32_t character) {
 }
 
 // Letters that no face has are shown as boxes, so that no name vanishes; missing signs and accents are left
-// out. So are the skin tones of emoji, which are drawn in the text's colour.
+// out. Characters that only change the skin tone of an emoji are left out, too, since emoji are drawn in the
+// text's colour.
 bool isShown(char32_t character, uint32_t glyph) {
     if (glyph) return character < 0x1F3FB || character > 0x1F3FF;
     const auto kind = category(character);
@@ -107,7 +109,7 @@ bool Face::has(char32_t character) const {
     hb_codepoint_t glyph;
     if (!hb_font_get_nominal_glyph(font(), character, &glyph)) return false;
     const bool chinese = character >= 0x4E00 && character <= 0x9FFF;
-    return !chinese || ink(glyph).width > 0;  // the Korean face has empty glyphs for them
+    return !chinese || ink(glyph).width > 0;  // the Korean face has empty glyphs for Chinese characters
 }
 
 void Face::shape(std::u32string_view text, size_t from, size_t count, std::vector<Glyph>& out) const {
@@ -181,7 +183,7 @@ const FontFamily& FontFamily::of(std::string_view name) {
 }
 
 const Face& FontFamily::face(char32_t character, bool reading) const {
-    // Latin and Cyrillic letters, digits and signs look the same in every language.
+    // All languages share the faces for Latin and Cyrillic letters, digits and signs.
     if (character < 0x2000 || !own) {
         if (!reading && Capitals.has(character)) return Capitals;
         if (Reading.has(character)) return Reading;
@@ -198,8 +200,8 @@ bool FontFamily::isRaised(char32_t first) const {
 }
 
 double FontFamily::ascent(bool raisedText) const {
-    // A text view leaves as much room above the ascent as below the baseline. If it then raises the text by
-    // 7% of its height, a larger ascent compensates for that.
+    // With an ascent of 2 * Middle, a text view shows the letters in its vertical middle. If the view raises
+    // the text by 7% of its height, a larger ascent compensates for that.
     return raisedText ? (2 * Middle + 0.14 * descent) / (1 - 0.14) : 2 * Middle;
 }
 
@@ -209,7 +211,7 @@ bool isSmallLetter(char32_t character) {
 
 bool hasSmallLetters(std::u32string_view text) {
     return std::ranges::adjacent_find(text, [](char32_t a, char32_t b) {
-               // In capitals "12ч" would read 124.
+               // "12ч" means 12 hours, but with a capital letter it would look like 124.
                if (a >= '0' && a <= '9' && b >= 0x430 && b <= 0x45F) return true;
                return isSmallLetter(a) && isSmallLetter(b);
            }) != text.end();

@@ -16,15 +16,15 @@ public:
     struct Glyph {
         size_t character;  // its index in the text
         uint32_t id;
-        double x, y;  // from the pen
+        double x, y;  // offset from the current text position
         double advance;
     };
 
     // Adjustments that make the faces look alike in one line.
     struct Fit {
         double rise = 0;      // moves the middle of the letters to that of the Latin capitals
-        double tracking = 0;  // after each letter
-        double bolder = 0;    // added to the strokes
+        double tracking = 0;  // extra space after each letter
+        double bolder = 0;    // added to the width of the strokes
     };
     const Fit fit;
 
@@ -59,16 +59,18 @@ struct FontFamily {
     enum class Raised { Never, Always, UnlessLatin } raised;
 
     static const FontFamily& of(std::string_view name);
-    // Captions and numbers are set in narrow capitals, a text with small letters in the reading face.
+    // Returns the face for a character. Captions and numbers are set in narrow capitals; `reading` selects
+    // the face for texts with small letters.
     const Face& face(char32_t character, bool reading) const;
-    // Whether a text view raises a text that begins with this character, and the ascent that puts its letters
-    // into the middle.
+    // Returns whether a text view moves a text up by 7% of its height. This depends on the text's first
+    // character.
     bool isRaised(char32_t first) const;
+    // Returns the ascent with which the letters are centred vertically.
     double ascent(bool raisedText) const;
 };
 
 bool isSmallLetter(char32_t character);
-bool hasSmallLetters(std::u32string_view text);  // two in a row
-// True for an accent or a joiner, which needs the same face, and for the apostrophe in a Latin word: East
-// Asian faces draw that as wide as their own letters.
+bool hasSmallLetters(std::u32string_view text);  // at least two in a row
+// True if a character must be drawn in the same face as the one before: an accent, a joiner, or the
+// apostrophe in a Latin word, which East Asian faces draw as wide as their own letters.
 bool joinsTheLetterBefore(char32_t character, char32_t before);

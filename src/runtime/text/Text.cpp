@@ -96,7 +96,7 @@ void TextBlock::setContent(std::vector<TextPiece> content) {
     _letters.clear();
     _glyphs.clear();
     std::u32string text;
-    std::optional<bool> raised;  // the first run decides for the whole text
+    std::optional<bool> raised;  // whether text views move this text up a little; its first run decides
     bool reading = _reading;
     for (uint32_t piece = 0; piece < _pieces.size(); ++piece) {
         const auto* run = std::get_if<TextRun>(&_pieces[piece]);
@@ -120,7 +120,7 @@ void TextBlock::setContent(std::vector<TextPiece> content) {
 // Finds the glyphs of each letter, their positions, and where a line may break.
 void TextBlock::shape(const std::u32string& text, bool reading) {
     std::vector<char> breaks(text.size());
-    std::u32string known = text;  // libunibreak aborts on the letters of a flag emoji
+    std::u32string known = text;  // a copy without the letters of flag emoji, on which libunibreak aborts
     std::ranges::replace_if(
         known, [](char32_t c) { return c >= 0x1F1E6 && c <= 0x1F1FF; }, U'A');
     set_linebreaks_utf32(reinterpret_cast<const utf32_t*>(known.data()), known.size(), "", breaks.data());
@@ -128,7 +128,7 @@ void TextBlock::shape(const std::u32string& text, bool reading) {
     const auto format = [&](size_t i) -> const TextFormat& {
         return std::get<TextRun>(_pieces[_letters[i].piece]).format;
     };
-    const Face* face = nullptr;  // of the letter before
+    const Face* face = nullptr;  // the face of the previous letter
     const auto faceAt = [&](size_t i) {
         if (face && joinsTheLetterBefore(text[i], text[i - 1])) return face;
         return &FontFamily::of(format(i).family).face(text[i], reading);
@@ -170,9 +170,9 @@ void TextBlock::shape(const std::u32string& text, bool reading) {
 
 std::vector<Ref<TextLine>> TextBlock::compose(double width) {
     std::vector<Ref<TextLine>> lines;
-    const double room = width * (1 + 1e-9);  // so that a text fits into its own measured width
+    const double room = width * (1 + 1e-9);  // tolerates rounding errors if `width` is the text's own width
     for (size_t begin = 0; begin < _letters.size();) {
-        size_t end = begin, word = begin;  // end of the last complete word
+        size_t end = begin, word = begin;  // `word` is the end of the last complete word
         double x = 0;
         while (end < _letters.size()) {
             const Letter& letter = _letters[end];
@@ -192,8 +192,8 @@ std::vector<Ref<TextLine>> TextBlock::compose(double width) {
     return lines;
 }
 
-// `full` is the width of a wrapped line, to which it may be stretched, and 0 for any other line. The blanks
-// at the end of a wrapped line don't count.
+// Returns the line with the letters from `begin` to `end`. `full` is 0 unless the line was
+// wrapped. A wrapped line may be stretched to the width `full`, and the blanks at its end don't count.
 Ref<TextLine> TextBlock::line(size_t begin, size_t end, double full) const {
     auto line = make<TextLine>();
     size_t shown = end;

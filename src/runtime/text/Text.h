@@ -16,8 +16,8 @@ struct TextFormat {
     int weight = 400;
     double size = 12;
     uint32_t rgb = 0xFFFFFF;
-    // Where a picture in the text is placed: on the baseline, on the bottom of the letters' square, or
-    // centred on the letters.
+    // Where a picture in the text is placed: on the baseline, half the font size below the middle of the
+    // letters, or centred on the letters.
     enum class Baseline { Roman, IdeographicBottom, IdeographicCenter } baseline = Baseline::Roman;
     friend bool operator==(const TextFormat&, const TextFormat&) = default;
 };
@@ -25,11 +25,12 @@ struct TextFormat {
 struct TextRun {
     std::string text;
     TextFormat format;
-    bool writtenByPlayer = false;  // such as a name: even one small letter selects the reading face
+    // True for text such as a name. If it contains even one small letter, the text is not shown in capitals.
+    bool writtenByPlayer = false;
     friend bool operator==(const TextRun&, const TextRun&) = default;
 };
-// A picture in the text. The node stays live and takes its own clicks, but a line with filters shows it as it
-// was when the line was first drawn.
+// A picture in the text. The node handles its own clicks. If it changes, the text shows the change, except in
+// a line with filters: there the picture stays as it was first drawn.
 struct TextInline {
     Ref<Node> node;
     double width = 0, height = 0;
@@ -39,8 +40,9 @@ struct TextInline {
 };
 using TextPiece = std::variant<TextRun, TextInline>;
 
-// One composed line; its origin is the left end of the baseline. Its width is its advance, its height the
-// larger of the text box and the pictures. Ink and filters don't count.
+// One composed line; its origin is the left end of the baseline. Its width is the sum of the letters'
+// advances. Its height is `ascent + descent`, or that of the highest picture if this is larger. Filters, and
+// parts of letters that reach beyond this box, don't count.
 class TextLine : public NodeGroup {
 public:
     double ascent = 0, descent = 0;  // of the text only; both 0 in a line of pictures
@@ -86,7 +88,7 @@ public:
     void setContent(std::vector<TextPiece> content);
     bool raised() const { return _raised; }  // the text view must raise the first line by 7% of its height
     void setJustify(bool justify) { _justify = justify; }  // stretches wrapped lines to the full width
-    // Uses the reading face even if there are no small letters yet.
+    // Uses the face with small letters even if the text has none yet, for text that is still being typed.
     void setReading(bool reading) { _reading = reading; }
     std::vector<Ref<TextLine>> compose(double width = Unwrapped);
 
@@ -94,7 +96,7 @@ private:
     struct Letter {
         uint32_t piece;
         double advance = 0;
-        size_t glyphs = 0;  // end of its glyphs in _glyphs
+        size_t glyphs = 0;  // the index in _glyphs after the letter's last glyph
         bool blank = false, mayBreak = false, mustBreak = false;
     };
     struct Metrics {
@@ -104,7 +106,7 @@ private:
     Ref<TextLine> line(size_t begin, size_t end, double full) const;
 
     std::vector<TextPiece> _pieces;
-    std::vector<Metrics> _metrics;  // of each piece
+    std::vector<Metrics> _metrics;  // ascent, descent and size of each piece
     std::vector<Letter> _letters;
     std::vector<TextLine::Glyph> _glyphs;  // positions are relative to their letter's left end
     bool _justify = false, _reading = false, _raised = false;

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr double Margin = 2;    // between the text and the field's sides
-constexpr int64_t Blink = 500;  // ms
+constexpr int64_t Blink = 500;  // ms for which the caret is shown, and then hidden
 constexpr uint32_t CaretColour = 0xF07D1A;
 
 Weak<TextInput> typedInto;  // the field with the focus
@@ -52,7 +52,8 @@ void TextInput::setText(const std::string& text) {
     if (text == this->text()) return;
     const std::u16string fresh = toUtf16(text);
     _dropped = toUtf8(std::exchange(_composing, {}));
-    // The caret keeps its distance from the end, since a listener may remove what was just typed before it.
+    // Keeps the caret's distance from the end of the text: a listener may remove the characters that were
+    // just typed before the caret.
     const size_t behind = std::min(_text.size() - _caret, fresh.size());
     _text = fresh;
     select(fresh.size() - behind, fresh.size() - behind);
@@ -134,7 +135,8 @@ void TextInput::compose() {
         _left = Margin + (_align == Align::Left ? 0 : _align == Align::Right ? free : free / 2);
         return;
     }
-    // A text that is too long shows its beginning, or scrolls just far enough to show the caret.
+    // The text is too long. With the focus, it scrolls just far enough to show the caret; without, it shows
+    // its beginning.
     const double caret = focused() ? place(caretShown()) - _left : 0;
     _left = std::clamp(std::clamp(_left, Margin - caret, Margin + room - caret), Margin + free, Margin);
 }
@@ -225,7 +227,8 @@ bool TextInput::takesText(const Stage& stage) const {
     return shown;
 }
 
-// Checked on each event, since a field isn't notified when it is hidden or removed.
+// Gives up the focus if the field can't take text any more. Called on each event, since a field isn't
+// notified when it is hidden or removed.
 bool TextInput::losesFocus() {
     if (_stage && !takesText(*_stage)) blur();
     return !focused();
@@ -257,7 +260,8 @@ void TextInput::pointer(const PointerEvent& event) {
 void TextInput::typed(const TextEvent& event) {
     if (losesFocus()) return;
     _composing = event.composing ? toUtf16(event.text) : std::u16string();
-    // The input method still commits what was composed, although Enter has already sent it.
+    // If Enter has sent a message while part of it was still being composed, the input method commits that
+    // part afterwards. It must not be inserted again.
     const bool isSent = !event.composing && !event.text.empty() && event.text == _dropped;
     if (!event.text.empty()) _dropped.clear();
     if (isSent) return;
@@ -306,7 +310,7 @@ void TextInput::edit(const KeyEvent& event) {
     if (event.code == 'X') replace(begin, end, {});
 }
 
-// Replaces the selection.
+// Inserts typed text in place of the selection.
 void TextInput::insert(const std::string& typed) {
     const std::u16string added = admitted(typed);
     if (added.empty()) return compose();
@@ -314,7 +318,7 @@ void TextInput::insert(const std::string& typed) {
     replace(begin, end, added);
 }
 
-// Returns what the limits allow of a text that replaces the selection.
+// Returns the part of `typed` that the field's limits allow in place of the selection.
 std::u16string TextInput::admitted(const std::string& typed) const {
     const auto [begin, end] = std::minmax(_anchor, _caret);
     const size_t room =
@@ -339,5 +343,5 @@ void TextInput::replace(size_t begin, size_t end, std::u16string_view by) {
     _replaced = end - begin;
     _text.replace(begin, end - begin, by);
     select(begin + by.size(), begin + by.size());
-    onChange.tell();  // listeners may change the text and the caret
+    onChange.tell();  // called last, since listeners may change the text and the caret
 }

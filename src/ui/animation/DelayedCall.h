@@ -2,7 +2,7 @@
 #include "ui/animation/IAnimatable.h"
 #include "ui/core/UIEventDispatcher.h"
 
-// Calls a function after a delay, once or repeatedly, while it is in a juggler.
+// Calls a function after a delay, once or repeatedly. Must be added to a Juggler, which advances the time.
 class DelayedCall : public UIEventDispatcher, public IAnimatable {
 public:
     DelayedCall(Callback<> call, double seconds)

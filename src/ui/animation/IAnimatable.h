@@ -1,6 +1,6 @@
 #pragma once
 
-// An object that advances with time.
+// An animation or a timer. Juggler calls advanceTime() in each frame.
 class IAnimatable {
 public:
     virtual ~IAnimatable() = default;

@@ -3,10 +3,10 @@
 #include "ui/animation/Tween.h"
 
 // Advances tweens, delayed calls and similar objects in the order in which they were added. Objects added
-// during an advance start with the next one; removed objects are skipped at once.
+// during advanceTime() start with the next call; removed objects are skipped at once.
 class Juggler : public IAnimatable, public Tracked {
 public:
-    void add(const Ref<IAnimatable>& object);  // ignored if it is already there
+    void add(const Ref<IAnimatable>& object);  // does nothing if the object was added before
     bool contains(const Ref<IAnimatable>& object) const;
     void remove(const Ref<IAnimatable>& object);
     void removeTweens(const TweenTarget* target);
@@ -31,7 +31,7 @@ private:
     void drop(Ref<IAnimatable>& slot);
     void onRemove(UIEvent& event);
 
-    std::vector<Ref<IAnimatable>> mObjects;  // null for removed objects, until the next advance
+    std::vector<Ref<IAnimatable>> mObjects;  // removed objects are null until the next advanceTime()
 };
 
-Juggler& juggler();  // for the user interface
+Juggler& juggler();  // the juggler of the user interface

@@ -15,6 +15,6 @@ const std::optional<mat4>& QXAnimationAgent::update(bool inFrustum) {
 void QXAnimationAgent::updateTransform(Transform3D& transform) const {
     if (!_shakeMat) return;
     const vec3 place(transform.translate());
-    transform.matrixInvalidate = true;  // removes the last shake
+    transform.matrixInvalidate = true;  // the matrix is recalculated, without the previous shake
     transform.append(glm::translate(mat4(1), place) * *_shakeMat * glm::translate(mat4(1), -place));
 }

@@ -7,13 +7,14 @@
 
 class Transform3D;
 
-// All the shakes of one object. Each frame:
+// Combines all the shakes of one object, such as a turret. In each frame:
 //
 //     if (_shakes.update(inFrustum)) _shakes.updateTransform(_turret);
 class QXAnimationAgent {
 public:
     void add(const Ref<QXAnimationShakeEx>& shake) { _shakeAnimations.push_back(shake); }
-    const std::optional<mat4>& update(bool inFrustum);   // the combined rotation; empty if out of view
+    // Returns the combined rotation; empty if the object is out of view.
+    const std::optional<mat4>& update(bool inFrustum);
     void updateTransform(Transform3D& transform) const;  // rotates about the object's own position
     void reset() { _shakeAnimations.clear(); }
 

@@ -3,16 +3,17 @@
 
 #include "engine/render/Space.h"
 
-// Swings an object about a horizontal axis, such as a parachute or a tank that fires or is hit. Each swing
-// ends in the rest position.
+// Swings an object, such as a parachute or a tank that is hit, about a horizontal axis. At the end, the
+// object is back in its rest position.
 class QXAnimationShakeEx {
 public:
-    // Angles are in radians. It takes `steps` updates from rest to the largest angle; each swing multiplies
-    // this number by `damping`. A round swings out and back; with pendulumStyle it swings to both sides.
+    // Angles are in radians. The first swing takes `steps` updates from rest to the largest angle. If
+    // `damping` is below 1, each swing is smaller and shorter than the one before. In each round the object
+    // swings to one side and back, or with `pendulumStyle` to both sides.
     void setShakeParam(double maxOffAngle, uint32_t rounds, uint32_t steps, double axisAngle,
                        double damping = 1, bool pendulumStyle = false);
     bool isShaking() const { return _isShaking; }
-    // Advances by a step; the matrix doesn't change while out of view.
+    // Advances by one step. If the object is not in view, the returned matrix doesn't change.
     const mat4& updateTransform(bool inFrustum);
 
 private:

@@ -10,9 +10,9 @@ namespace {
 using Curve = double (*)(double);
 using std::numbers::pi;
 
-constexpr double Overshoot = 1.70158;          // 10% beyond the end
-constexpr double Period = 0.3;                 // of the elastic swing
-constexpr double Steep = 7.5625, Span = 2.75;  // of the bounces
+constexpr double Overshoot = 1.70158;          // makes "back" curves go 10% too far
+constexpr double Period = 0.3;                 // length of an elastic swing, as a share of the whole time
+constexpr double Steep = 7.5625, Span = 2.75;  // shape of the bounces
 
 double linear(double r) { return r; }
 double easeIn(double r) { return r * r * r; }

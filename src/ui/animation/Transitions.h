@@ -2,7 +2,9 @@
 #include <functional>
 #include <string_view>
 
-using Transition = std::function<double(double ratio)>;  // 0 at 0, 1 at 1
+// An easing curve: returns how much of a movement is done when `ratio` of its time has passed. 0 gives 0, and
+// 1 gives 1.
+using Transition = std::function<double(double ratio)>;
 
 // The named easing curves for tweens.
 class Transitions {
@@ -19,5 +21,5 @@ public:
                                       EASE_OUT_IN_BOUNCE = "easeOutInBounce";
 
     Transitions() = delete;
-    static Transition getTransition(std::string_view name);  // empty when there is none
+    static Transition getTransition(std::string_view name);  // empty if there is no curve with this name
 };

@@ -68,7 +68,7 @@ double Tween::step(double seconds) {
 void Tween::show(double ratio) {
     const double way = mTransition(ratio);
     for (Property& property : mProperties) {
-        if (!target()) return;  // the last number may have destroyed it
+        if (!target()) return;  // setting the previous number may have destroyed the target
         if (std::isnan(property.start)) property.start = property.number.get();
         const double value = property.start + way * (property.end - property.start);
         property.number.set(roundToInt ? std::floor(value + 0.5) : value);

@@ -6,9 +6,9 @@
 #include "ui/animation/TweenTarget.h"
 #include "ui/core/UIEventDispatcher.h"
 
-// Moves numbers of a target from their values at the start to given end values, while it is in a juggler. If
-// the target is destroyed, the tween still runs and calls back until its end, but stops if it repeats without
-// end.
+// Moves numbers of a target from their current values to given end values. Must be added to a Juggler, which
+// advances the time. If the target is destroyed, an endless tween stops; any other runs to its end and still
+// calls back.
 //
 //     const auto fall = make<Tween>(this, 0.5, Transitions::EASE_OUT_BOUNCE);
 //     fall->animate("y", 300);
@@ -16,7 +16,7 @@
 //     juggler().add(fall);
 class Tween : public UIEventDispatcher, public IAnimatable {
 public:
-    template <class T>  // Tracked and a TweenTarget
+    template <class T>  // T is derived from Tracked and TweenTarget
     Tween(T* target, double seconds, Transition transition)
         : _life(target),
           mTarget(target),
@@ -27,7 +27,8 @@ public:
         : Tween(target, seconds, named(transition)) {}
 
     void animate(std::string_view property, double endValue);
-    void changeAnimate(std::string_view property, double delta);  // shifts both start and end
+    // Adds `delta` to both the start and the end value.
+    void changeAnimate(std::string_view property, double delta);
     void moveTo(double x, double y) { animate("x", x), animate("y", y); }
 
     Callback<> onStart, onUpdate, onRepeat, onComplete;
@@ -48,7 +49,7 @@ private:
     struct Property {
         std::string name;
         TweenTarget::Number number;
-        double start, end;  // the start is NaN until it is read
+        double start, end;  // `start` is NaN until the tween begins
     };
     static Transition named(std::string_view name);
     double step(double seconds);  // returns the seconds left for the next cycle

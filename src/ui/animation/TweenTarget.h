@@ -7,7 +7,7 @@
 class TweenTarget {
 public:
     struct Number {
-        std::function<double()> get;  // both are empty if there is no such number
+        std::function<double()> get;  // `get` and `set` are empty if there is no number with this name
         std::function<void(double)> set;
     };
     virtual Number number(std::string_view name) = 0;

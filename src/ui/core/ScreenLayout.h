@@ -14,12 +14,12 @@ class UIViewContainer2D;
 //         {"onClose", &MailUI::onClose},   // void onClose(); or onClose(UIButton2D&), or onClose(MailRow&)
 //     }};
 //
-// A missing child throws, and a missing handler is reported. A test finds both in every document.
+// A missing child throws, and a missing handler is reported. A test checks every document for both.
 class ScreenLayout {
 public:
     class Part {
     public:
-        // A child whose name ends in "?" is optional: some screens have no room for it.
+        // A child whose name ends in "?" is optional: some documents don't have it.
         template <class Screen, class View>
         Part(std::string name, Ref<View> Screen::*child)
             : _name(std::move(name)), _bind([child](UIView& screen, const Ref<UIView>& found) {
@@ -51,10 +51,10 @@ public:
         std::function<void(UIView& screen, UIView& control)> _call;
     };
 
-    // `pictures` are those whose paths are not in the document.
+    // `pictures` lists only the pictures whose paths are not in the document.
     ScreenLayout(LayoutName document, std::vector<Part> parts, std::vector<UIViewResource> pictures = {});
-    // For a subclass: extends the table of the base class, which may have no document of its own
-    // (`LayoutName{}`).
+    // Use this for a subclass of a screen: it extends the table of the base class, which may have no document
+    // of its own (`LayoutName{}`).
     ScreenLayout(const ScreenLayout& base, LayoutName document, std::vector<Part> parts);
     ~ScreenLayout();
     ScreenLayout(const ScreenLayout&) = delete;
@@ -64,16 +64,19 @@ public:
     const std::vector<UIViewResource> pictures;
     const ScreenLayout* const base = nullptr;
 
-    // For a screen's constructor: waits for all pictures, builds the screen and calls its onBuilt(). The
-    // screen gets its name at once, so that it can be added to a parent while it waits, but it is not updated
-    // until it is built.
+    // Call this in a screen's constructor. It waits for all pictures, builds the screen and calls its
+    // onBuilt(). The screen gets its name at once, so that it can be added to a parent while it waits, but it
+    // is not updated until it is built.
     void load(UIView& screen, std::vector<UIViewResource> morePictures = {}) const;
-    // For a row's constructor: builds it at once. Pictures appear when they are loaded.
+    // Call this in the constructor of a row in a list. It builds the row at once; pictures appear when they
+    // are loaded.
     void build(UIView& screen) const;
-    void build(UIView& screen, const XmlElement& changed) const;  // for example with added rows
-    Ref<UIViewContainer2D> make(std::string name = {}) const;     // for a view without a class of its own
-    bool call(std::string_view handler, UIView& screen, UIView& control) const;  // false if there is none
-    std::vector<UIViewResource> allPictures() const;                             // including the document's
+    void build(UIView& screen, const XmlElement& changed) const;  // `changed`: a changed copy of the document
+    // Creates a view that needs no class of its own.
+    Ref<UIViewContainer2D> make(std::string name = {}) const;
+    // Calls the handler with this name; returns false if the screen has none.
+    bool call(std::string_view handler, UIView& screen, UIView& control) const;
+    std::vector<UIViewResource> allPictures() const;  // includes the pictures that the document names
     void preload() const;  // loads the pictures early, so that the screen opens at once
 
     static const std::vector<const ScreenLayout*>& all();

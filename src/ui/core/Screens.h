@@ -3,22 +3,23 @@
 #include "shell/Provided.h"
 #include "ui/core/UIViewContainer2D.h"
 
-// The common screens and sounds that views need from higher floors. `src/screens/kit/` implements them;
-// without it nothing is shown or played.
+// The interface `Screens`, below, gives views access to common screens and sounds, since src/ui must not
+// include src/screens. `src/screens/kit/` implements it; without an implementation, nothing is shown or
+// played.
 
 // The modes and styles of message boxes.
 struct DialogModes {
     // ALERT, NO_CLOSE and SERVER_BONUS have one button, the others two.
     static constexpr uint32_t ALERT_MODE = 1;
     static constexpr uint32_t DIALOG_YES_MODE = 2;
-    static constexpr uint32_t DIALOG_NO_MODE = 3;  // refusing is the highlighted answer
+    static constexpr uint32_t DIALOG_NO_MODE = 3;  // highlights "no" instead of "yes"
     static constexpr uint32_t ENERGY_MODE = 9;
-    static constexpr uint32_t NO_CLOSE_MODE = 10;        // its button doesn't close it
-    static constexpr uint32_t CHANGE_ACCOUNT_MODE = 11;  // shows the Account in `obj`
+    static constexpr uint32_t NO_CLOSE_MODE = 10;        // the button doesn't close the dialog
+    static constexpr uint32_t CHANGE_ACCOUNT_MODE = 11;  // shows the Account in DialogContent::More::obj
     static constexpr uint32_t SERVER_BONUS_MODE = 13;
     static constexpr uint32_t BIND_ACCOUNT_MODE = 14;  // shows the player's own account
     static constexpr uint32_t RATESTAR_MODE = 17;
-    static constexpr uint32_t STYLE_NONE = 0, STYLE_GRIL = 1;  // with the adviser's picture
+    static constexpr uint32_t STYLE_NONE = 0, STYLE_GRIL = 1;  // STYLE_GRIL: with a portrait
 
     struct Account {
         std::string nickname;
@@ -27,19 +28,20 @@ struct DialogModes {
 };
 
 struct DialogContent {
-    std::string contentKey;  // identifies the dialog
-    uint32_t mode;           // of DialogModes
+    std::string contentKey;  // the id of the dialog
+    uint32_t mode;           // one of DialogModes
     std::string title, message;
     uint32_t layer;
 
     struct More {
         uint32_t style = 1;
-        Callback<> callback1 = {}, callback2 = {};  // yes or the only button; no
-        std::any obj = {};                          // data for some modes
+        // `callback1` is for "yes" or the only button, `callback2` for "no".
+        Callback<> callback1 = {}, callback2 = {};
+        std::any obj = {};  // data that some modes need
         std::string yesText = {}, noText = {};
         std::string soundName = {};
         Callback<> ended = {};  // called however the dialog ends, also when a battle begins and closes it
-        // A question closes by itself when this returns false, or when the object of `callback1` is gone.
+        // The dialog closes by itself when this returns false, or when the object of `callback1` is gone.
         std::function<bool()> holds = {};
     } more;
 };
@@ -66,10 +68,10 @@ public:
         isMolecule = true;
     }
     virtual void reset() {}
-    virtual void play(double /*percent*/) {}  // advances by this much
+    virtual void play(double /*percent*/) {}  // advances the bar; a total of 100 fills it
 };
 
-// The display of a reward, which waits for its turn.
+// The display of a reward. It waits until the earlier rewards are closed.
 class RewardDisplay : public UIViewContainer2D {
 public:
     virtual bool isLoaded() const = 0;
@@ -96,7 +98,7 @@ struct Screens : Provided<Screens> {
                            Callback<> /*removed*/) {}
     virtual void touchRipple(glm::dvec2 /*units*/) {}  // shows where the player touched
     virtual void playSound(const std::string& /*name*/) {}
-    virtual void loadingBegins() {}  // for the analytics
+    virtual void loadingBegins() {}  // reported to the analytics
     virtual void loadingEnds() {}
-    virtual void unlockExcept() {}  // the tutorial stops blocking touches
+    virtual void unlockExcept() {}  // ends the tutorial's blocking of touches
 };

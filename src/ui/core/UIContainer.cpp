@@ -49,7 +49,7 @@ void UIContainer::leave(UIView& view) {
 
 void UIContainer::dispose() {
     stopLoading();
-    endLife();  // first, so that it gets no callback from a child that is disposed
+    endLife();  // called first, so that this view gets no callback from a child that is disposed
     removeAllChildren(true);
     _children = {};
     group2D()->removeFromParent();
@@ -102,7 +102,7 @@ void UIContainer::placeGroups() {
 }
 
 void UIContainer::setNeedUpdatePrimitive(bool need) {
-    if (need == needUpdatePrimitive()) return;  // then all children are marked, too
+    if (need == needUpdatePrimitive()) return;  // if this view is marked, its children are marked, too
     UIView::setNeedUpdatePrimitive(need);
     if (!need) return;
     for (const auto& child : _children) child->setNeedUpdatePrimitive(true);

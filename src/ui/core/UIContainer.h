@@ -20,7 +20,7 @@ public:
     void resized(double width, double height) override;
     void screenAdapt(double ws, double hs) override;
 
-    // Executed after a displayed view has been added to the window.
+    // Executed when this view has been displayed and added to the window.
     Signal<> displayComplete{"UIViewContainer2D.displayComplete"};
 
 protected:
@@ -28,7 +28,7 @@ protected:
     std::vector<UIView*> inputReceivers(bool touchableOnly) const;
     UIView* inputReceiverAt(glm::dvec2 position, bool touchableOnly, UIView* (UIView::*test)(glm::dvec2));
     virtual void placeGroups();
-    // For screens that add themselves to the window.
+    // Used by screens that add themselves to the window.
     void joinWindow();
     void leaveWindow();
 

@@ -13,10 +13,10 @@ public:
     static constexpr std::string_view BEGIN_INTERACTION = "beginInteraction";
     static constexpr std::string_view END_INTERACTION = "endInteraction";
     static constexpr std::string_view SCROLL_COMPLETE = "scrollComplete";
-    // Data: the negated movement, a double.
+    // The event's data is a double: the distance by which the listener must move the content.
     static constexpr std::string_view HORIZONTAL_SCROLL = "horizontalScroll";
     static constexpr std::string_view VERTICAL_SCROLL = "verticalScroll";
-    // Data: the number of rounds, an int32_t.
+    // The event's data is how often the content has wrapped around, as an int32_t.
     static constexpr std::string_view HORIZONTAL_LOOPED = "horizontalLooped";
     static constexpr std::string_view VERTICAL_LOOPED = "verticalLooped";
 
@@ -24,12 +24,12 @@ public:
         : type(type), bubbles(bubbles), data(std::move(data)) {}
     virtual ~UIEvent() = default;
 
-    std::string_view type;  // refers to the caller's string
-    bool bubbles;           // also sent to all parents of the view
+    std::string_view type;  // refers to the caller's string, which must outlive the event
+    bool bubbles;           // if true, the event is also sent to all parents of the view
     std::any data;
     Weak<UIEventDispatcher> target, currentTarget;
-    bool stopsPropagation = false;           // not sent to the parents
-    bool stopsImmediatePropagation = false;  // not sent to any other listener
+    bool stopsPropagation = false;           // if true, the event is not sent to the parents
+    bool stopsImmediatePropagation = false;  // if true, the event is not sent to any other listener
 
     std::string toString() const;
 };

@@ -4,7 +4,8 @@
 #include "runtime/base/Callback.h"
 #include "ui/core/UIEvent.h"
 
-// Sends events to listeners by type. A listener takes nothing, the event, or the event as its own subclass:
+// Sends events to listeners by type. A listener is a method without parameters, or with a reference to the
+// event, which may be of a subclass:
 //
 //     button->addEventListener(UITouchEvent::TOUCH, this, &MailUI::onTouch);
 //
@@ -15,7 +16,8 @@ public:
 
     virtual ~UIEventDispatcher() = default;
 
-    void addEventListener(std::string_view type, Listener listener);  // ignored if it was added before
+    // Does nothing if the listener was added before.
+    void addEventListener(std::string_view type, Listener listener);
     void removeEventListener(std::string_view type, const Listener& listener);
     template <class T, class Function>
     void addEventListener(std::string_view type, T* object, Function function) {
@@ -33,13 +35,14 @@ public:
     void dispatchEventWith(std::string_view type, bool bubbles = false, std::any data = {});
 
 protected:
-    virtual UIEventDispatcher* above() const { return nullptr; }  // where an event bubbles to
+    // Returns the parent, which receives events that bubble.
+    virtual UIEventDispatcher* above() const { return nullptr; }
 
 private:
     using Listeners = std::vector<Listener>;
     struct Entry {
         std::string type;
-        Ref<Listeners> list;  // copied before a change while an event is being sent
+        Ref<Listeners> list;  // while an event is being sent, changes are made in a copy
     };
 
     template <class T, class Owner, class Event>
@@ -61,7 +64,7 @@ private:
         return const_cast<UIEventDispatcher*>(this)->find(type);
     }
     Listeners& edit(Entry& entry);
-    bool invoke(UIEvent& event);  // returns whether the event goes on
+    bool invoke(UIEvent& event);  // returns whether the event should also be sent to the parent
     void bubble(UIEvent& event);
 
     std::vector<Entry> _listeners;

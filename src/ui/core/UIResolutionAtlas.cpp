@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-// iOS devices search all rows, their own first. Other devices skip the iOS rows.
+// Known screen sizes. An iOS device searches all rows, beginning with those of iOS devices. Other devices
+// skip the rows of iOS devices.
 static constexpr UIResolutionAtlas Atlases[]{
     {"IPHONE6P", {2208, 1242}, {2208, 1242}, {1.15 * 1.5, 1.15 * 1.5}},
     {"IPHONE6P_BIG", {2001, 1125}, {2001, 1125}, {1.0421875 * 1.5, 1.0416666666666667 * 1.5}},

@@ -12,8 +12,9 @@ public:
 
     UISprite() { isMolecule = true; }
 
-    bool isPop = false;  // display() adds it to the window
-    // Searched in this order for the frames that its quads name, before the atlases of its parents.
+    bool isPop = false;  // if true, display() adds this view to the window
+    // The atlases in which this view's quads look up their frames, in this order. The parents' atlases come
+    // after them.
     std::vector<Ref<AtlasTextureResource>> atlasTextureResourceVector;
     // `frames` is the description of the frames, or the path of its file, which must be loaded before a view
     // uses a frame. With `layer`, all quads of this atlas are drawn in that layer.

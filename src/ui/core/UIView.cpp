@@ -114,7 +114,7 @@ void UIView::removeAllChildren(bool needDispose, const UIView* except) {
 
 namespace {
 
-// Returns the position in the parent for a distance from the border, and the reverse.
+// placed() returns the position in the parent for a distance from the border; offsetAt() does the reverse.
 double placed(double offset, double size, double parent, bool near, bool far) {
     return far ? parent - size - offset : near ? offset : parent / 2 - size / 2 + offset;
 }
@@ -441,7 +441,7 @@ std::string pictureUrl(std::string_view path) {
 
 void UIView::loadResources(const std::vector<UIViewResource>& resources, Callback<> callback) {
     onloadResourcesCompletedCallback = std::move(callback);
-    ++_pending;  // until all are requested
+    ++_pending;  // keeps `_pending` above 0 until all files are requested
     for (const UIViewResource& file : resources) {
         const auto loader = ByteArrayLoader::load(file.url, file.replace_url, file.callback, file.isNet);
         _loaderTable[file.key] = loader;

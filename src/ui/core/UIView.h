@@ -28,15 +28,15 @@ class xml_node;
 using XmlDocument = pugi::xml_document;
 using XmlElement = pugi::xml_node;
 
-// The base of every screen and widget. Create views with make<T>(). A view is kept by its parent and ended by
-// dispose(): weak references to it become null and its callbacks stop at once, but the object stays until the
-// next frame, so that the function that closed it can finish.
+// The base of every screen and widget. Create views with make<T>(). A parent keeps its children alive.
+// dispose() ends a view: weak references to it become null, and its callbacks are no longer called. The
+// object itself stays until the next frame, so that the function that closed it can finish.
 //
 // Positions and sizes are in layout units until the view joins a parent on the screen, then in pixels. The
-// adapt ratio is the number of pixels per unit.
+// adapt ratio is the number of pixels per layout unit.
 class UIView : public UIEventDispatcher, public TweenTarget, public std::enable_shared_from_this<UIView> {
 public:
-    // The edges of the parent to which a view keeps its distance. An axis without one is centred.
+    // The parent's edges to which a view keeps its distance. On an axis without an edge, the view is centred.
     static constexpr uint32_t CENTER_BORDER = 1, SOUTH_BORDER = 2, EAST_BORDER = 4, WEST_BORDER = 8,
                               NORTH_BORDER = 16;
     static constexpr double DEFAULT_TOUCH_HELPER_PARAM = 2;
@@ -48,29 +48,31 @@ public:
     bool disposed() const { return _disposed; }
     void afterMaking();  // called by make<T>()
 
-    // Free for use by the owner or the layout.
+    // Any data, for use by the owner or the layout.
     std::any param1, param2, param3, param4;
     std::string info;       // a tag by which widgets find their parts
-    std::string soundname;  // played when it is pressed
+    std::string soundname;  // the sound that is played when this view is pressed
     bool enableSound = true;
-    uint32_t serialNO = 0;                                 // its place in a list
-    double maxAlpha = 1;                                   // the highest alpha while it blinks
-    bool useVisibility = true;                             // its quads can fade
-    bool isMolecule = false;                               // a whole screen, which the operation log names
-    bool haveCallbackFuncs = false;                        // the controls below it call its handlers
-    bool touchHelper = false;                              // touches around it count, too
-    double touchHelperParam = DEFAULT_TOUCH_HELPER_PARAM;  // by how much its area grows for them
+    uint32_t serialNO = 0;      // the view's place in a list
+    double maxAlpha = 1;        // the highest alpha while this view blinks
+    bool useVisibility = true;  // if true, this view's quads can fade
+    // True for a whole screen, whose name is written to the operation log.
+    bool isMolecule = false;
+    bool haveCallbackFuncs = false;  // if true, controls inside this view call its handlers
+    bool touchHelper = false;        // if true, touches just outside this view count, too
+    double touchHelperParam = DEFAULT_TOUCH_HELPER_PARAM;  // enlarges the touch area by this factor
 
     // --- The tree ---
     uint32_t id() const { return _id; }
     const std::string& name() const { return _name; }
     void setName(std::string name) { _name = std::move(name); }  // the parent still finds it by the old name
     UIView* parent() const { return _parent.get(); }
-    UIView* base();      // the topmost parent
+    UIView* base();      // the root of the tree that contains this view
     UIWindow* window();  // null while it is not on the screen
     virtual UIViews children() const { return {}; }
     bool isWithin(const UIView& other) const;  // true for `other` itself and anything below it
-    bool contains(const UIView* view) const { return view && view->isWithin(*this); }  // true for itself, too
+    // Also true for the view itself.
+    bool contains(const UIView* view) const { return view && view->isWithin(*this); }
     // Returns the nearest view below with that name, or null. "row1/title" searches below "row1".
     Ref<UIView> find(std::string_view path) const;
     template <class T>
@@ -95,7 +97,7 @@ public:
     glm::dvec2 position() const { return {x(), y()}; }
     void setPosition(glm::dvec2 p) { setX(p.x), setY(p.y); }
 
-    double absX() const;  // on the screen
+    double absX() const;  // the position relative to the screen
     double absY() const;
     Box absRect() const { return {absX(), absY(), width(), height()}; }
     glm::dvec2 absPosition() const { return {absX(), absY()}; }
@@ -116,7 +118,8 @@ public:
     void setAbsCenterY(double v) { setY(y() + v - absCenterY()); }
     void setAbsCenterPos(glm::dvec2 p) { setAbsCenterX(p.x), setAbsCenterY(p.y); }
 
-    // The distance from the edges in layoutBorder, which it keeps when the parent's size changes.
+    // The distance from the edges in layoutBorder. The view keeps this distance when its parent's size
+    // changes.
     double alignPointX() const { return _alignPoint.x; }
     double alignPointY() const { return _alignPoint.y; }
     glm::dvec2 alignPointPosition() const { return _alignPoint; }
@@ -126,7 +129,7 @@ public:
 
     uint32_t layoutBorder() const { return _layoutBorder; }
     void setLayoutBorder(uint32_t border) { _layoutBorder = border; }
-    void setLayoutBorder(std::string_view name);                        // "eastnorth"
+    void setLayoutBorder(std::string_view name);  // `name` is a border or a corner, for example "eastnorth"
     static std::optional<uint32_t> borderNamed(std::string_view name);  // nullopt if unknown
     bool isBorder(uint32_t bits) const { return _layoutBorder & bits; }
 
@@ -145,12 +148,12 @@ public:
 
     void initRect(const Box& rect, bool considerParent = false);
     void initRectFullScreen(bool horizontal = true, bool vertical = true);
-    virtual void appendRect(const Box& rect);  // grows to include `rect`
-    void reCalcRect();                         // fits its size to its children
-    virtual void updateRect() {}               // fits its size to what it has drawn
-    bool rectContribute = true;                // the parent grows to include it
+    virtual void appendRect(const Box& rect);  // enlarges this view to include `rect`
+    void reCalcRect();                         // makes this view as large as its children need
+    virtual void updateRect() {}               // fits this view's size to what it has drawn
+    bool rectContribute = true;                // if true, the parent grows to include this view
 
-    bool saveRatio() const;  // keeps proportions when drawing, because of itself or a parent
+    bool saveRatio() const;  // if true, pictures are not distorted; also true if it is set for a parent
     void setSaveRatio(bool save);
 
     // --- Appearance ---
@@ -161,16 +164,16 @@ public:
     void setAlpha(double alpha) { change(_alpha, alpha); }
     double computedAlpha() const;
     bool canSetAlpha(const Sprite2D& quad) const;
-    void playAlphaAnimation();  // blinks until it is disposed
+    void playAlphaAnimation();  // lets this view blink until it is disposed
     virtual void setDisable(bool /*gray*/) {}
-    // If false, the mode of its button doesn't show or hide it.
+    // For a picture in a button: if false, ButtonModes doesn't change whether the picture is visible.
     bool effective() const { return _effective; }
     virtual void setEffective(bool effective) { change(_effective, effective); }
 
     // --- Input ---
-    uint32_t layer() const { return _layer; }  // a layer of UIViewManager
+    uint32_t layer() const { return _layer; }  // one of the layers in UIViewManager
     void setLayer(uint32_t layer) { _layer = layer; }
-    uint32_t effectiveLayer() const;  // not below the layer of any parent
+    uint32_t effectiveLayer() const;  // at least as high as the layer of each parent
     virtual bool isEffectiveLayer() const;
     bool touchable() const { return _touchable; }
     virtual void setTouchable(bool touchable) { change(_touchable, touchable); }
@@ -186,14 +189,14 @@ public:
     virtual const UIView* face() const { return nullptr; }
 
     // --- Content ---
-    // Shows the current state. Must only read: no requests, dialogs, sounds or writes. Called for views whose
-    // parents are visible: when they join the screen, after a message from the hall, a touch or a key, and
-    // four times a second.
+    // Shows the current state. Must only read: no requests, dialogs, sounds or writes. It is called for views
+    // whose parents are visible: when they join the screen, after a message from the game hall, a touch or a
+    // key, and four times a second.
     virtual void refresh() {}
     void refreshTree();  // refreshes this view and all visible ones below
 
     // --- Each frame ---
-    virtual void update(double dt);                                   // seconds
+    virtual void update(double dt);  // called in each frame; `dt` is in seconds
     virtual void updatePrimitive() { _needUpdatePrimitive = false; }  // updates what is drawn
     bool needUpdatePrimitive() const { return _needUpdatePrimitive; }
     virtual void setNeedUpdatePrimitive(bool need) { _needUpdatePrimitive = need; }
@@ -206,27 +209,30 @@ public:
     virtual void display();
     virtual void dismiss();
     bool isDisplayed() const { return _isDisplayed; }
-    // The nearest with haveCallbackFuncs, this view or a parent; null if there is none.
+    // Returns this view or its nearest parent with haveCallbackFuncs, or null.
     UIView* getCallbackSprite();
     UIView* getMoleculeView();
-    // Calls the handler named in a layout, on the nearest such view that has it. Its argument is this view.
+    // Calls the handler that a layout names for this view. It belongs to the nearest parent with
+    // haveCallbackFuncs that has a handler of this name, and gets this view as its argument.
     void callHandler(std::string_view handler);
-    void operate(const std::string& handler);  // the same, with an entry in the operation log
-    // Details for the operation log, beside the screen's name: ",DialogCentent:EXIT".
+    void operate(const std::string& handler);  // callHandler(), with an entry in the operation log
+    // Written after the screen's name in the operation log, for example ",DialogCentent:EXIT".
     virtual std::string logDetail() const { return {}; }
-    // Stays visible when a dialog is opened over it.
+    // If true, this dialog stays visible when another one is opened over it.
     virtual bool staysBelowDialogs() const { return false; }
 
     // --- Files ---
-    // Loads files and then calls `callback`, or else onloadResourcesCompleted(): at once if all are loaded
-    // already, but never before the constructor has ended. The view keeps itself alive while it waits.
+    // Loads files. Then calls `callback` or, if there is none, onloadResourcesCompleted(). If all files are
+    // loaded already, calls it at once, but never before the constructor has ended. The view keeps itself
+    // alive while it waits.
     void loadResources(const std::vector<UIViewResource>& resources, Callback<> callback = {});
     virtual void onloadResourcesCompleted() {}
     // Called by ScreenLayout::load when the children are bound. Sizes are still in layout units.
     virtual void onBuilt() {}
     bool isBuilt() const { return _layout; }
     bool hasLoadFailed() const { return _loadFailed; }
-    // Called for a dialog whose files failed to load: it would never be visible, but block all touches.
+    // Called for a dialog whose files failed to load. Closes it, since it would never be visible, but block
+    // all touches.
     virtual void giveUp();
     Callback<> onloadResourcesCompletedCallback;
     bool isLoadResourcesCompleted() const { return _pending == 0; }
@@ -234,9 +240,9 @@ public:
     Json getJSONResource(const std::string& key) const;
     XmlDocument getXMLResource(const std::string& key) const;
     Image getBitmapDataResource(const std::string& key) const;
-    // Adds a picture that layouts below can name, besides those that the view has loaded.
+    // Adds a picture that this view and its children can show by name, like those that the view has loaded.
     void addResource(const std::string& key, Image image) { _images[key] = std::move(image); }
-    // Searches this view and its parents.
+    // Returns the picture that this view or its nearest parent has under this name.
     std::optional<Image> getResourceOwner(const std::string& fileName) const;
 
     const Ref<NodeGroup>& group2D() const { return _group2D; }
@@ -254,8 +260,8 @@ protected:
         setNeedUpdatePrimitive(true);
     }
     virtual void moved() { setNeedUpdatePrimitive(true); }
-    void stopLoading();                               // no longer waits for any files, failed ones included
-    std::map<std::string, Ref<Loader>> _loaderTable;  // by the view's own keys
+    void stopLoading();                               // stops waiting for files, and resets hasLoadFailed()
+    std::map<std::string, Ref<Loader>> _loaderTable;  // the keys are those of UIViewResource
 
 private:
     friend class UIContainer;
@@ -281,17 +287,19 @@ private:
     bool _visible = true, _touchable = true, _effective = true, _saveRatio = false;
     bool _needUpdatePrimitive = false, _disposed = false, _isDisplayed = false, _blinkUp = false;
     bool _completionPending = false, _hasCompleted = false, _loadFailed = false, _isKeptAlive = false;
-    bool _awaitsLayout = false;   // between ScreenLayout::load and its building
-    bool _refreshFailed = false;  // so that it is reported only once
-    int _pending = 0;             // files still loading
+    bool _awaitsLayout = false;   // true between ScreenLayout::load() and build()
+    bool _refreshFailed = false;  // prevents repeated reports of the same failure
+    int _pending = 0;             // the number of files that are still loading
     const ScreenLayout* _layout = nullptr;
     std::map<std::string, Image> _images;
     Ref<Tween> _blink;
     Ref<NodeGroup> _group2D = make<NodeGroup>();
 };
 
-// Base of views that exist once at a time: `class MailUI : public UISprite, public SingleView<MailUI>`. While
-// a new one waits to replace the one on screen, instance() is the new one.
+// Base of views of which only one is shown at a time. While a new view waits to replace the one on the
+// screen, instance() returns the new one.
+//
+//     class MailUI : public UISprite, public SingleView<MailUI> { ... };
 template <class View>
 class SingleView {
 public:

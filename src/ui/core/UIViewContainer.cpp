@@ -32,7 +32,8 @@ void UIViewContainer::placeGroups() {
     _group3D->setVisible(visible());
 }
 
-// With a margin of its own size on every side, for children that stick out.
+// Returns true only if the view is off the screen by more than its own size, since its children may extend
+// beyond it.
 bool UIViewContainer::isOffScreen() const {
     const UIWindow& window = uiWindow();
     const Box place = absRect();
@@ -48,7 +49,7 @@ void UIViewContainer::update(double dt) {
 void UIViewContainer::updatePrimitive() {
     _isPaused = pausesOffScreen && isOffScreen();
     if (!_isPaused) return UIContainer::updatePrimitive();
-    UIView::updatePrimitive();  // the children stay marked until it is visible again
+    UIView::updatePrimitive();  // the children are updated when this view is visible again
     group2D()->visible = false;
     _group3D->setVisible(false);
 }

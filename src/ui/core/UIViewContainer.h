@@ -3,14 +3,16 @@
 
 class Group;
 
-// Holds both kinds of views: quads, which are in the 3D scene, and native ones, which are always above it.
+// Holds both kinds of views: those drawn as quads in the 3D scene, and "native" ones, which are always above
+// the scene.
 class UIViewContainer : public UIContainer {
 public:
     UIViewContainer();
 
     const Ref<Group>& group3D() const { return _group3D; }
 
-    // For rows of a long list: while off the screen, the view and its children are neither drawn nor updated.
+    // If true, the view and its children are neither drawn nor updated while they are off the screen. Used
+    // for the rows of long lists.
     bool pausesOffScreen = false;
 
     void dispose() override;

@@ -21,7 +21,8 @@ bool fitsWindow(const XmlElement& element) {
     return (!only("wide") || window.isWideScreen()) && (!only("high") || window.isHighScreen());
 }
 
-// The attribute of a language is its code with "_" for "-".
+// Returns the name of the layout attribute for the current language: the language code, with "_" instead of
+// "-".
 std::string languageAttribute() {
     std::string code = LTOption::getCurrentLanguageCode();
     for (char& c : code) c = c == '-' ? '_' : static_cast<char>(std::tolower(c));

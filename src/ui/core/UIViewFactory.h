@@ -10,8 +10,8 @@ class UIViewFactory : public OnDemand<UIViewFactory> {
 public:
     static UIViewFactory* instace() { return instance(); }
 
-    // Fills a view that the caller has created, such as a screen or a row. With `root`, all controls below it
-    // call its handlers.
+    // Fills a view that the caller has created, such as a screen or a row. If `root` is true, all controls
+    // inside the view call the view's handlers.
     void loadFromXml(UIView& view, const XmlElement& element, bool root = true);
 
     // The views that a layout can name. Each widget registers itself in its own source file:
@@ -33,9 +33,10 @@ struct ViewType {
     }
 };
 
-// For screens that repeat parts of a layout before it is built. A template's copy is a separate document.
-XmlElement findView(const XmlElement& element, std::string_view name);  // a view by its name
+// These functions are for screens that change a layout before it is built, for example to repeat a row.
+XmlElement findView(const XmlElement& element, std::string_view name);  // finds a view by its name
 XmlElement findTemplate(const XmlElement& document, std::string_view name);
-XmlDocument getTemplate(const XmlElement& document, std::string_view name);  // a copy of its first view
-void addTemplate(const XmlElement& element, XmlElement document,
-                 std::string_view name = {});  // adds `element` below that view
+// Returns a copy of the first view in the template.
+XmlDocument getTemplate(const XmlElement& document, std::string_view name);
+// Adds a copy of `element` to the view with that name, or to the root if `name` is empty.
+void addTemplate(const XmlElement& element, XmlElement document, std::string_view name = {});

@@ -9,7 +9,7 @@
 
 namespace {
 
-// A conflict is reported with the stack of the earlier call, which usually is the cause.
+// `last` is the call that last opened or closed this kind of view. It usually explains the conflict.
 std::string conflict(const char* text, const CallStack& last) {
     return text + ("StackTrace:\n" + last.text()) + UIViewManager::SEPARATOR;
 }
@@ -63,14 +63,14 @@ void UIViewManager::createThisDialog(const Ref<UIView>& view) {
     InputController::instance()->clear();
     if (!view) return;
     _lastDialogStackTree = CallStack::here();
-    // The top dialog is already hidden when a closing dialog opens this one.
+    // If a closing dialog has opened this one, the dialog below the closing one is still hidden.
     if (!_dialogViews.empty() && !_dialogViews.back()->staysBelowDialogs() &&
         _dialogViews.back()->isDisplayed())
         _dialogViews.back()->dismiss();
     _dialogViews.push_back(view);
     view->display();
     uiWindow().updateState();
-    // Not at once, since giveUp() may open the same dialog again.
+    // Calls giveUp() later, since it may open the same dialog again.
     if (view->_loadFailed && !view->_hasCompleted) rt().loop.post(Callback<>(view.get(), &UIView::giveUp));
 }
 
@@ -142,7 +142,7 @@ void UIViewManager::createHighLight(const std::string& bonusType, uint32_t numbe
     const auto* states = StateController::instance();
     if (states && states->currentType() == StateType::ExhibitionState)
         return Screens::current().highLight(bonusType, number, model_id, std::move(callback));
-    callback();  // not shown, so callers that wait for its end must continue
+    callback();  // no reward is shown here, so callers that wait for its end must continue
 }
 
 // --- Loading ---
@@ -170,7 +170,7 @@ void UIViewManager::destoryLoading() {
     _lastLoadingStackTree = CallStack::here();
     end(std::exchange(_loadingView, nullptr));
     end(std::exchange(_loadBackground, nullptr));
-    uiWindow().updateState();  // for a page that was added below it
+    uiWindow().updateState();  // lets pages that were added behind the loading view receive touches
 }
 
 LoadingBar& UIViewManager::loadingBar() {
@@ -194,7 +194,7 @@ void UIViewManager::wait(Callback<> callback, bool resourcesOnly) {
         InputController::instance()->clear();
         _waitingView = make<WaitingUI>();
     }
-    const auto waiting = _waitingView;  // it may destroy itself below
+    const auto waiting = _waitingView;  // keeps the indicator alive, since it may close below
     if (callback) waiting->pushCallback(resourcesOnly, std::move(callback));
     if (!waiting->isDisplayed()) waiting->display();
     resourcesOnly ? waiting->updatePrepared() : waiting->addNeedPreparedCnt();
@@ -227,7 +227,7 @@ void UIViewManager::clear() {
     if (_waitingView) destoryWaiting();
     if (_loadingView) destoryLoading();
     for (const auto& dialog : std::vector(_dialogViews)) {
-        // Closing another one may have closed it.
+        // Closing another dialog may have closed this one, too.
         if (haveThisDialog(dialog.get())) destoryThisDialog(dialog);
     }
     for (const auto& sign : std::exchange(hl_cache, {})) sign->removeHL(true);

@@ -8,7 +8,7 @@
 class WaitingUI;
 
 // Decides which views receive input. While a loading view, a dialog, a reward or the waiting indicator is
-// shown, only the views of its layer and above do.
+// shown, the views of lower layers receive no input.
 class UIViewManager : public OnDemand<UIViewManager> {
 public:
     static constexpr uint32_t LOWEST_LAYER = 0, BACK_LAYER = 1, DEFAULT_LAYER = 2, FRONT_LAYER = 3,
@@ -19,27 +19,34 @@ public:
     static void createInstance() { instance(); }  // keeps an existing instance
     uint32_t requestID() { return _currID++; }
 
-    uint32_t layer() const;  // the lowest that receives input, but below LOAD_LAYER all do
+    // The layer of the topmost modal view, or DEFAULT_LAYER. If it is LOAD_LAYER or higher, the layers below
+    // it receive no input.
+    uint32_t layer() const;
     bool isEffectiveLayer(uint32_t layer) const;
     Ref<UIView> topView() const;  // the topmost modal view
     bool haveDialog() const;
 
-    // Shows any view as the topmost dialog. Hides the dialog below, unless it is a pop-up panel.
+    // Shows any view as the topmost dialog. Hides the dialog below, unless its staysBelowDialogs() is true.
     void createThisDialog(const Ref<UIView>& view);
     void destoryThisDialog(const Ref<UIView>& view);  // disposes it; the dialog below is shown again
     void destoryThisDialog(UIView* view);
     bool haveThisDialog(const UIView* view) const;
-    const std::vector<Ref<UIView>>& dialogViews() const { return _dialogViews; }  // lowest first
+    // Sorted from the lowest to the topmost.
+    const std::vector<Ref<UIView>>& dialogViews() const { return _dialogViews; }
 
-    // createDialog("EXIT", DialogModes::DIALOG_YES_MODE, "EXIT_TITLE", "EXIT_TEXT", {.callback1 = {this,
-    // &X::exit}});
+    // Opens a message box. The title and the message are keys of texts:
+    //
+    //     createDialog("EXIT", DialogModes::DIALOG_YES_MODE, "EXIT_TITLE", "EXIT_TEXT",
+    //                  {.callback1 = {this, &X::exit}});
     Ref<UIView> createDialog(const std::string& contentKey, uint32_t mode, const std::string& title,
                              const std::string& message, DialogContent::More more = {},
                              uint32_t layer = DIALOG_LAYER);
     Ref<UIView> createTopDialog(const std::string& contentKey, uint32_t mode, const std::string& title,
                                 const std::string& message, DialogContent::More more = {.style = 0});
-    Ref<UIView> createAvatar(const AvatarContent& content);  // to be shown by createThisDialog
-    // Only shown in the lobby; elsewhere `callback` is called at once.
+    // Creates a window with a portrait, but doesn't show it; call createThisDialog() for this.
+    Ref<UIView> createAvatar(const AvatarContent& content);
+    // Shows a reward, and calls `callback` when it is closed. Outside the lobby, shows nothing and calls
+    // `callback` at once.
     void createHighLight(const std::string& bonusType, uint32_t number, uint32_t model_id,
                          Callback<> callback = {});
 
@@ -52,15 +59,15 @@ public:
     // Call createWaiting() before a request, and setWaitingPrepared() when it is answered. The callback is
     // called when all requests are answered and all files are loaded. Screens use a WaitingHold instead.
     void createWaiting(Callback<> callback = {});
-    void createWaitingResource(Callback<> callback = {});  // waits only for files
+    void createWaitingResource(Callback<> callback = {});  // like createWaiting(), but waits only for files
     void setWaitingPrepared();
-    void destoryWaiting();  // at once, without calling the callbacks
+    void destoryWaiting();  // closes the waiting indicator at once, without calling the callbacks
     bool haveWaitingView() const { return _waitingView != nullptr; }
 
     void playSound(const std::string& name) { Screens::current().playSound(name); }
-    void clear();  // closes all of the above
+    void clear();  // closes all dialogs, rewards, loading views and waiting indicators
 
-    std::deque<Ref<RewardDisplay>> hl_cache;  // the first one is shown
+    std::deque<Ref<RewardDisplay>> hl_cache;  // rewards to show; the first may be on the screen already
     Ref<RewardDisplay> shownReward() const;   // null while the first one waits for its turn
 
     // Keeps a removed view alive until the next frame, so that its functions can finish.
@@ -99,8 +106,10 @@ inline UIViewManager& views() { return *UIViewManager::instance(); }
 
 // Open a dialog with a message or a question. The callback belongs to its only button, or to "yes".
 void alert(const std::string& key, Callback<> then = {});
-void alertByAdviser(const std::string& key, Callback<> then = {});  // with the adviser's picture
-void alertOnTop(const std::string& key, Callback<> then = {});      // also above the loading screen
+// Like alert(), but with the portrait of the adviser, a woman who explains the game.
+void alertByAdviser(const std::string& key, Callback<> then = {});
+// Like alert(), but also above the loading screen.
+void alertOnTop(const std::string& key, Callback<> then = {});
 void confirm(const std::string& key, Callback<> yes, uint32_t mode = DialogModes::DIALOG_NO_MODE);
 // Closes the question when `holds` returns false. `holds` may use the object that `yes` is bound to.
 void confirmWhile(std::function<bool()> holds, const std::string& key, Callback<> yes,

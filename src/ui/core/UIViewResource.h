@@ -10,9 +10,9 @@ class Loader;
 // A file that a view needs.
 struct UIViewResource {
     std::string key, url;
-    std::string replace_url = {};     // shown until a remote picture is loaded
+    std::string replace_url = {};     // the picture that is shown until a remote picture is loaded
     Callback<Loader&> callback = {};  // called when the remote picture is loaded
-    bool isNet = false;               // a remote picture, kept in the download cache
+    bool isNet = false;               // true for a remote picture, which is kept in the download cache
 };
 
 // The pictures of one folder, by their names: pictures("ui2d/dialog/", {"Girl", "Star"}).

@@ -41,10 +41,11 @@ void UIWindow::setResolution(Viewport& viewport, std::optional<glm::dvec2> force
 
 static double shapeOf(glm::dvec2 screen) { return screen.x / screen.y; }
 
-// New phones come with new sizes: one that matches no row is treated like the row with the nearest shape.
+// Finds the row of DEVICE_RESOLUTION_DICT for a screen. A new phone's screen may match no row; then the row
+// with the nearest aspect ratio is used.
 bool UIWindow::setupResolution(glm::dvec2 screen) {
     constexpr glm::dvec2 Least{960, 640};  // pixels
-    constexpr double LayoutWidth = 1024;   // units that every page needs
+    constexpr double LayoutWidth = 1024;   // the width that every page needs, in layout units
     const UIResolutionAtlas* nearest = nullptr;
     const auto distance = [&](const UIResolutionAtlas& atlas) {
         return std::abs(shapeOf(atlas.maxResolution) - shapeOf(screen));
@@ -53,7 +54,8 @@ bool UIWindow::setupResolution(glm::dvec2 screen) {
         const bool isIOS = atlas.size.starts_with("IP");
         if (isIOS && !Configuration::isIOSDevice()) continue;
         if (atlas.holds(screen)) return fitUIResolutionAtlas(atlas, screen), true;
-        if (isIOS != Configuration::isIOSDevice()) continue;  // a row for Android, which has no notch size
+        // For an iOS device, skips the rows of Android devices, because these have no notch size.
+        if (isIOS != Configuration::isIOSDevice()) continue;
         if (!nearest || distance(atlas) < distance(*nearest)) nearest = &atlas;
     }
     const bool isUpright = screen.x < screen.y;  // a phone that is not rotated yet
@@ -87,7 +89,7 @@ void UIWindow::fitUIResolutionAtlas(const UIResolutionAtlas& atlas, glm::dvec2 s
 }
 
 void UIWindow::resizedHandler(Viewport&, int width, int height) {
-    if (width <= 0 || height <= 0) return;  // minimised
+    if (width <= 0 || height <= 0) return;  // the window is minimised
     const glm::dvec2 zoom = _fixedZoomFactor.value_or(glm::dvec2(width, height) / _windowSize);
     screenAdapt(zoom.x, zoom.y);
 }
@@ -146,8 +148,8 @@ void UIWindow::update(double dt) {
     views().freeRemovedViews();
     _juggler->advanceTime(dt);
     // Refreshes before the views are updated, so that no new text is shown on an old background for a frame.
-    // Four times a second, since some clocks run faster with elite time, and would skip values if refreshed
-    // every second.
+    // Four times a second, because elite time makes some countdowns run faster than real time: if refreshed
+    // every second, they would skip values.
     constexpr double RefreshSecs = 0.25;
     if ((_sinceRefresh += dt) >= RefreshSecs || _refreshDue) {
         _refreshDue = false;

@@ -15,19 +15,20 @@ public:
         IPADPRO10 = "IPADPRO10", IPHONEX = "IPHONEX", IPHONEXR = "IPHONEXR", IPHONEXSMAX = "IPHONEXSMAX",
         P20 = "P20", S10 = "S10";
     static constexpr uint32_t SMALL_SCREEN = 0, MIDDLE_SCREEN = 1, BIG_SCREEN = 2;
-    static inline uint32_t IPHONEX_SAFE_AREA = 50;  // units on the left
+    static inline uint32_t IPHONEX_SAFE_AREA = 50;  // layout units that a notch takes on the left
 
     UIWindow();
     ~UIWindow() override;
     void dispose() override;
 
-    // Call once, at the start. Without `forced`, phones use their own resolution.
+    // Call once, at the start. `forced` replaces the screen's size in pixels. Without it, phones use their
+    // real size, and on computers the window always shows 1024 x 640 layout units.
     void setResolution(Viewport& viewport, std::optional<glm::dvec2> forced = {});
 
-    Juggler& juggler() { return *_juggler; }                                        // for the user interface
-    std::optional<glm::dvec2> fixedZoomFactor() const { return _fixedZoomFactor; }  // pixels per unit
-    glm::dvec2 windowSize() const { return _windowSize; }                           // units
-    // Units, including the notch.
+    Juggler& juggler() { return *_juggler; }  // runs the animations of views
+    std::optional<glm::dvec2> fixedZoomFactor() const { return _fixedZoomFactor; }  // pixels per layout unit
+    glm::dvec2 windowSize() const { return _windowSize; }                           // in layout units
+    // The screen's size in layout units, including the notch.
     glm::dvec2 screenResolution() const { return _screenResolution; }
     std::string_view size() const { return _size; }
     bool isWideScreen() const { return _isWideScreen; }
@@ -39,8 +40,8 @@ public:
     uint32_t getScreenSize() const;
     glm::dvec2 getFixedZoomFactor(std::string_view size) const;
 
-    std::string_view resourceSize() const { return MIDDEL; }     // of the pictures
-    std::string getResourcePath(const std::string& path) const;  // inserts that size: "bar@.png"
+    std::string_view resourceSize() const { return MIDDEL; }     // the picture size to load
+    std::string getResourcePath(const std::string& path) const;  // "bar@.png" gives "bar@M.png"
     Ref<AtlasTextureResource> getPublicAtlasTextureResource(const std::string& frame) const;
     void clearPublicAtlasTextureResource() { atlasTextureResourceVector.clear(); }
 
@@ -50,7 +51,7 @@ public:
     void update(double dt) override;
     void screenAdapt(double zoomX, double zoomY) override;
     void resized(double width, double height) override;
-    void appendRect(const Box&) override {}  // its children never make it grow
+    void appendRect(const Box&) override {}  // does nothing: the window never grows to include its children
     bool isEffectiveLayer() const override { return true; }
 
 protected:

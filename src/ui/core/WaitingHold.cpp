@@ -3,7 +3,8 @@
 #include "ui/core/UIViewManager.h"
 #include "ui/core/WaitingUI.h"
 
-// A destructor must not call any callbacks, so the indicator notices in its next frame.
+// Only tells the waiting indicator that this object no longer needs it. The indicator closes in a later
+// frame, because a destructor must not call the indicator's callbacks.
 WaitingHold::~WaitingHold() {
     if (_indicator) _indicator->releaseNeedPrepareCnt();
 }

@@ -3,21 +3,22 @@
 
 class WaitingUI;
 
-// Shows the waiting indicator until it is released or destroyed, so that a screen that closes before its
-// answer arrives leaves no indicator behind. Other holds are not affected.
+// Shows the waiting indicator until this object is released or destroyed. So a screen that closes before its
+// answer arrives leaves no indicator behind. The indicator stays while another WaitingHold needs it.
 //
-//     _waiting.hold();     // WaitingHold _waiting;
-//     _waiting.release();  // with the answer, good or bad
+//     WaitingHold _waiting;
+//     _waiting.hold();     // when the request is sent
+//     _waiting.release();  // when the answer arrives, even if it is an error
 class WaitingHold {
 public:
     WaitingHold() = default;
     WaitingHold(const WaitingHold&) = delete;
     ~WaitingHold();
 
-    void hold();  // ignored if it is already held
+    void hold();  // does nothing if this object already holds the indicator
     void release();
     bool holds() const { return bool(_indicator); }
 
 private:
-    Weak<WaitingUI> _indicator;  // null once that indicator is gone, since a later one belongs to others
+    Weak<WaitingUI> _indicator;  // the indicator that hold() has shown; null when it has closed
 };

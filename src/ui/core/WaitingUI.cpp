@@ -8,7 +8,8 @@ WaitingUI::WaitingUI() {
     setName("waiting");
     isMolecule = true;
     setLayer(UIViewManager::WAITING_LAYER);
-    // The splash screen shows the publisher's name in the centre.
+    // The indicator is at the bottom of the splash screen, because the publisher's name is in its centre. On
+    // other screens, it is in the centre.
     const auto* states = StateController::instance();
     const bool onSplash = states && states->currentType() == StateType::SplashState;
     setLayoutBorder(onSplash ? CENTER_BORDER | SOUTH_BORDER : CENTER_BORDER);
@@ -33,7 +34,8 @@ void WaitingUI::update(double dt) {
     UIViewContainer2D::update(dt);
     if (!isDisplayed() || !ResourceLibrary::instance()->isCompleted()) return;
     std::vector<CallbackItem> last;
-    if (isPrepared()) {  // destroyed before the callbacks, which may create the next one
+    // This indicator closes before the callbacks run, since they may create a new one.
+    if (isPrepared()) {
         last.swap(_callbackList);
         views().destoryWaiting();
     }

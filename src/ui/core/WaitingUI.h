@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/core/UIViewContainer2D.h"
 
-// The waiting indicator, for requests, which are counted, and for files. When nothing is left to wait for, it
-// destroys itself and calls the callbacks.
+// The indicator that is shown while the game waits for requests or files. When nothing is left to wait for,
+// it destroys itself and calls the callbacks.
 class WaitingUI : public UIViewContainer2D {
 public:
     WaitingUI();
@@ -18,7 +18,7 @@ public:
 
 private:
     struct CallbackItem {
-        bool resourcesOnly;  // ignores unanswered requests
+        bool resourcesOnly;  // if true, doesn't wait for unanswered requests
         Callback<> callback;
     };
     int _needPreparedCnt = 0;

@@ -69,14 +69,14 @@ void InputController::onKey(KeyEvent& event) {
     if (event.down) return;
     const uint32_t code = event.code == Key::Back ? Key::Escape : event.code;
     if (code == Key::Escape && _stage->typing)
-        return;  // for the text field: ends typing, but leaves no screen
+        return;  // the text field handles the key: it ends typing, and the screen stays open
     UIView* target = uiWindow().keyBoardTest();
     UIKeyBoardEvent tell({static_cast<int32_t>(code), target});
     if (target) target->dispatchEvent(tell);
     uiWindow().refreshSoon();
 }
 
-// No event tells when the fingers are lifted in the meantime.
+// Ends all touches and key presses, since no event reports their end while the program is inactive.
 void InputController::onDeactivate() {
     _keyRuntimeStates.fill(0);
     _mouseDown = false;

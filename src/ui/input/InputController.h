@@ -16,7 +16,7 @@ class InputController : public OnDemand<InputController>, public Tracked {
 public:
     InputController();
 
-    static bool multitouchEnabled();  // reports each finger separately
+    static bool multitouchEnabled();  // if true, each finger is reported separately
     static void setMultitouchEnabled(bool enabled);
 
     void setStage(Stage* stage);
@@ -24,15 +24,17 @@ public:
     void clear() { _touchProcessor.clearQueue(); }  // cancels all touches
     UITouchProcessor& touches() { return _touchProcessor; }
 
-    // Key states at the last update. Codes are those of KeyEvent.
+    // These return the state of a key at the last update. `code` is a KeyEvent::code.
     bool isKeyDown(uint32_t code) const { return state(code) > 0; }
-    bool isKeyPressed(uint32_t code) const { return state(code) == 1; }  // only in the first update
+    // True only in the first update after the press.
+    bool isKeyPressed(uint32_t code) const { return state(code) == 1; }
     bool isKeyReleased(uint32_t code) const { return state(code) < 0; }
     // Also true if the key was pressed and released between two updates.
     bool isKeyHaveDown(uint32_t code) const { return state(code) == -1 || state(code) > 0; }
 
 private:
-    // 0: up; n: down during the last n - 1 updates; -n: released since.
+    // 0: the key is up. Positive: it is down; 1 at the first update, 2 at the second, and so on. Negative: it
+    // was released since the last update; -1 if it was also pressed since then.
     using KeyStates = std::array<int32_t, 256>;
     int32_t state(uint32_t code) const { return code < _keyStates.size() ? _keyStates[code] : 0; }
 
@@ -45,5 +47,5 @@ private:
     Weak<Stage> _stage;
     UITouchProcessor _touchProcessor;
     bool _mouseDown = false;
-    KeyStates _keyRuntimeStates{}, _keyStates{};  // as they change, and as they were at the last update
+    KeyStates _keyRuntimeStates{}, _keyStates{};  // the current states, and those at the last update
 };

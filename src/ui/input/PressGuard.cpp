@@ -11,7 +11,7 @@ namespace {
 // Seconds that the player needs to notice a control, or to consider a price or an answer. Slightly less than
 // 0.5 and 1, so that a press after that time counts even if a frame is late.
 constexpr double NoticeSeconds = 0.45, ConsiderSeconds = 0.9;
-// Seconds that are credited to what the player has opened, since he is waiting for it.
+// Controls that the player has opened accept presses this many seconds earlier, since he was expecting them.
 constexpr double OpenedCreditSeconds = 0.25;
 constexpr double DoubleClickSeconds = 0.25;   // after this time, a second tap is meant for the new page
 constexpr double CausedWithinSeconds = 0.65;  // what appears this soon after a press counts as caused by it
@@ -27,7 +27,7 @@ double numberIn(std::string_view text) {
 }
 
 struct Reading {
-    uint64_t words = 1;  // a hash
+    uint64_t words = 1;  // a hash of the words that the control shows
     double price = 0;
 
     explicit Reading(const UIView& face) { read(face); }
@@ -39,10 +39,10 @@ private:
             readWords(text->text());
             _hasIcon = false;
             const double amount = count(*text->container(), text->text());
-            if (_hasIcon) price += amount;  // without an icon it is a balance, or a daily gift
+            if (_hasIcon) price += amount;  // a number without an icon is not a price
         }
         if (const auto* field = dynamic_cast<const UIInputText*>(&view))
-            price += numberIn(field->textField()->text());  // a bid
+            price += numberIn(field->textField()->text());  // here, the player enters a bid
         for (const auto& child : view.children()) read(*child);
     }
     void add(std::string_view word) { words = words * 31 + std::hash<std::string_view>()(word); }
@@ -55,7 +55,7 @@ private:
             from = to + 1;
         }
     }
-    // An amount is a picture of its digits, with a name like "=1,250", or a text beside an icon.
+    // An amount is a UIImageNumber2D with a name like "=1,250", or the text beside one that is only an icon.
     double count(const Node& node, std::string_view beside) {
         if (const auto* amount = dynamic_cast<const UIImageNumber2D*>(&node)) {
             add(amount->icon());
@@ -80,10 +80,13 @@ void PressGuard::playerActed() {
 }
 
 void PressGuard::update(double dt) {
-    constexpr double Longest = 0.1;  // the page is not visible while a long frame builds it
+    // In seconds. Limits the time that one frame may add: while a long frame builds a page, the player
+    // doesn't see that page yet.
+    constexpr double Longest = 0.1;
     if (!_open) return;
     _now += std::min(dt, Longest);
-    // What the answer opens was still caused by the player.
+    // The time for which the player waits for the server's answer is not counted. So what the answer opens
+    // still counts as caused by his press.
     if (views().haveWaitingView() && isCausedByPlayer()) _acted = _now;
     ++_frame;
     look(uiWindow(), 0);
@@ -103,7 +106,8 @@ void PressGuard::watch(const UIView& view, const UIView& face) {
     ControlState& control = _controls[view.id()];
     const bool moved = std::abs(place.x - control.place.x) > place.width / 2 ||
                        std::abs(place.y - control.place.y) > place.height / 2;
-    // A price that depends on a clock falls by itself.
+    // A lower price doesn't count as a change, since a price that depends on the remaining time falls by
+    // itself.
     if (moved || now.words != control.words || now.price > control.price) control = newState(place);
     control.words = now.words, control.price = now.price, control.frame = _frame;
 }
@@ -122,7 +126,7 @@ const PressGuard::ControlState* PressGuard::stateOf(const UITouch& touch) const 
 }
 
 bool PressGuard::counts(const UITouch& touch) const {
-    constexpr double Apart = 40;  // units; repeated taps of a thumb are some millimetres apart
+    constexpr double Apart = 40;  // in layout units; repeated taps of a thumb are some millimetres apart
     const UIView* target = touch.target.get();
     if (!_open || !target) return true;
     const ControlState* state = stateOf(touch);

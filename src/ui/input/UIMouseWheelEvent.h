@@ -2,8 +2,8 @@
 #include "ui/core/UIView.h"
 
 struct UIMouseWheel {
-    glm::dvec2 pos;  // of the pointer, in pixels of the stage
-    int32_t delta;   // positive away from the player
+    glm::dvec2 pos;  // the pointer's position in pixels of the stage
+    int32_t delta;   // positive if the wheel is turned away from the player
     Weak<UIView> target;
 };
 
@@ -11,8 +11,8 @@ struct UIMouseWheel {
 class UIMouseWheelEvent : public UIEvent {
 public:
     static constexpr std::string_view MOUSE_WHEEL = "wheel";
-    // Sent after it to the view that a touch would hit there, and to its parents: a plain event with the
-    // delta as its data.
+    // Sent after MOUSE_WHEEL to the view that a touch would hit there, and to its parents: a plain event with
+    // the delta as its data.
     static constexpr std::string_view SCROLL = "wheelScroll";
 
     explicit UIMouseWheelEvent(UIMouseWheel wheel) : UIEvent(MOUSE_WHEEL, true), _wheel(std::move(wheel)) {}

@@ -22,8 +22,8 @@ void UITouchProcessor::aim(UITouch& touch) {
     touch.taken = static_cast<bool>(touch.target);
 }
 
-// Takes one record of each touch, so that views see a press, a move and a release even if all three come
-// between two updates.
+// Processes at most one queued record of each touch. So views see a press, a move and a release one after the
+// other, even if all three come between two updates.
 void UITouchProcessor::pass() {
     _processedTouchIDs.clear();
     for (const auto& touch : _currentTouches) {
@@ -60,7 +60,7 @@ void UITouchProcessor::process(const Record& record) {
     touch->phase = record.phase;
     if (record.phase == UITouchPhase::BEGAN) aim(*touch), _guard.began(*touch);
     if (record.phase == UITouchPhase::ENDED) _guard.ended(*touch);
-    _guard.playerActed();  // only now: what appeared just before this press was not caused by it
+    _guard.playerActed();  // called last, since what appeared just before this press was not caused by it
 }
 
 void UITouchProcessor::tell(const UITouch& touch, const Touches& touches) {
@@ -72,7 +72,7 @@ void UITouchProcessor::tell(const UITouch& touch, const Touches& touches) {
 void UITouchProcessor::clearQueue() {
     _queue.clear();
     _processedTouchIDs.clear();
-    const Touches ended = std::exchange(_currentTouches, {});  // a handler may clear again
+    const Touches ended = std::exchange(_currentTouches, {});  // a handler may call clearQueue() again
     for (const auto& touch : ended) touch->phase = UITouchPhase::DEACTIVED;
     for (const auto& touch : ended) tell(*touch, ended);
 }

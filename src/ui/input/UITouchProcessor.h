@@ -4,7 +4,7 @@
 #include "ui/input/PressGuard.h"
 #include "ui/input/UITouchEvent.h"
 
-// Queues touches until the next update, and then sends them to the views in that order.
+// Queues touches until the next update, and then sends them to the views in the order in which they came.
 class UITouchProcessor {
 public:
     void enqueue(int32_t id, UITouchPhase phase, glm::dvec2 pos);
@@ -28,6 +28,6 @@ private:
 
     std::deque<Record> _queue;  // oldest first
     Touches _currentTouches;
-    std::vector<int32_t> _processedTouchIDs;  // in the current pass
+    std::vector<int32_t> _processedTouchIDs;  // ids of the touches that the current pass has processed
     PressGuard _guard;
 };

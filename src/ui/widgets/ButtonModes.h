@@ -11,7 +11,7 @@ class ButtonModes {
 public:
     static constexpr uint32_t NONE_MODE = 0, DEFAULT_MODE = 1, PRESSED_MODE = 2, DISABLE_MODE = 4,
                               FOCUSED_MODE = 8;
-    // Units that a finger may leave the button before the press is cancelled.
+    // How far a finger may move away from the button before the press is cancelled, in layout units.
     static constexpr double MAX_DRAG_DIST = 50;
 
     virtual void setDefault() { _mode = (_mode & FOCUSED_MODE) | DEFAULT_MODE; }
@@ -30,12 +30,12 @@ protected:
     explicit ButtonModes(UIView& button) : _button(button) {}
     virtual ~ButtonModes() = default;
 
-    bool showsNormal = false;  // shows "normal" pictures again with each change of the mode
+    bool showsNormal = false;  // if true, each change of the mode shows the pictures with the info "normal"
     virtual bool isPicture(const UIView& child) const = 0;
     virtual void onTouch(UITouchEvent& event);
     virtual void touchBegan() {}
     virtual void touchMoved(const UITouch& touch);  // cancels the press when the finger leaves the button
-    virtual void touchEnded() {}                    // a click
+    virtual void touchEnded() {}                    // called when the button has been clicked
     virtual void modeChanged() {}
     virtual Box heldArea() const { return _button.absRect(); }
 

@@ -3,7 +3,7 @@
 
 #include "shell/Provided.h"
 
-// Tells whose pictures get a frame. The hall of fame implements it.
+// Tells which players and legions are in the hall of fame, since their pictures get a frame.
 struct HallOfFame : Provided<HallOfFame> {
     virtual ~HallOfFame() = default;
     virtual bool isHOFPlayer(uint32_t /*role_id*/) const { return false; }

@@ -11,8 +11,8 @@ class UITouchEvent;
 class UIView;
 
 // The scrolling of all lists and carousels: content follows the finger, glides on, and springs back from its
-// ends or stops on a page. It has no view. Its owner passes touches and frames to it, and moves the content
-// by the data of HORIZONTAL_SCROLL and VERTICAL_SCROLL:
+// ends or stops on a page. It has no view. Its owner passes touches to it, calls update() in each frame,
+// and moves the content by the data of HORIZONTAL_SCROLL and VERTICAL_SCROLL:
 //
 //     _scroller.init(rect(), contentRect);
 //     _scroller.addEventListener(UIEvent::VERTICAL_SCROLL, this, &MailList::onScroll);
@@ -22,7 +22,7 @@ class UIView;
 class Scroller : public UIEventDispatcher, public TweenTarget {
 public:
     enum Policy {
-        SCROLL_POLICY_AUTO,  // if there is something to scroll to
+        SCROLL_POLICY_AUTO,  // scrolls if the content is larger than the view
         SCROLL_POLICY_ON,
         SCROLL_POLICY_OFF
     };
@@ -36,13 +36,13 @@ public:
     void onTouchMoved(double x, double y);
     void onTouchEnd();
     void letGo();  // ends a drag while the finger is still down; the touch still counts as a drag
-    // For UIMouseWheelEvent::SCROLL. Scrolls some rows or one page per notch, vertically if possible, else
-    // horizontally. If it can't scroll, the event goes on to the parent view.
+    // Call this for UIMouseWheelEvent::SCROLL. It scrolls some rows or one page for each step of the wheel,
+    // vertically if possible, else horizontally. If it can't scroll, the event goes on to the parent view.
     void onWheel(UIEvent& event);
     bool isPressed() const { return _pressed; }
-    void update();  // each frame
+    void update();  // call in each frame
 
-    // A page is as large as the view.
+    // Positions and sizes of the content. A page is as large as the view that shows the content.
     double horizontalScrollPosition() const { return _x.position; }
     double verticalScrollPosition() const { return _y.position; }
     void setHorizontalScrollPosition(double position) { setPosition(_x, position); }
@@ -58,19 +58,20 @@ public:
     void setContentWidth(double width) { _x.setContent(_x.min, width); }
     void setContentHeight(double height) { _y.setContent(_y.min, height); }
 
-    // Also shifts a drag or a throw in progress, for rows that were added above.
+    // Call these when rows were added above: they move the content without interrupting a drag or a throw.
     void changehorizontalScrollPosition(double delta) { shift(_x, delta); }
     void changeVerticalScrollPosition(double delta) { shift(_y, delta); }
-    // Return `delta`, limited by the ends.
+    // Return `delta`, limited so that the content doesn't move beyond its ends.
     double getHorizontalValidDelta(double delta) const { return _x.validDelta(delta); }
     double getVerticalValidDelta(double delta) const { return _y.validDelta(delta); }
     // Sets the position without sending events.
     void resetPosition(double x = 0, double y = 0);
-    void resetPositionAndRecordScroll(double x = 0, double y = 0);  // movements continue
+    // Like resetPosition(), but a drag or a throw continues.
+    void resetPositionAndRecordScroll(double x = 0, double y = 0);
 
     void throwTo(std::optional<double> horizontal, std::optional<double> vertical = {},
                  double duration = 0.5);
-    // A page below 0 keeps the position of its axis.
+    // If a page is below 0, the content doesn't move in that direction.
     void throwToPage(double horizontalPage = -1, double verticalPage = -1, double duration = 0.5);
     void setToPage(int32_t horizontalPage = -1, int32_t verticalPage = -1);
     void stopScrolling();
@@ -81,8 +82,8 @@ public:
     double horizontalPagePos() const { return _x.pagePos(); }
 
     bool isStopped() const { return _x.stopped() && _y.stopped(); }
-    // Whether the present or last touch was more than a tap: ...DragHappened after 10 units, ...Happened
-    // after a pixel.
+    // These return whether the current or last touch was more than a tap. The first two return true after a
+    // movement of 10 layout units, the others after one pixel.
     bool horizontalDragHappened() const { return _x.dragHappened; }
     bool verticalDragHappened() const { return _y.dragHappened; }
     bool horizontalHappened() const { return _x.happened; }
@@ -91,11 +92,11 @@ public:
     Policy verticalScrollPolicy() const { return _y.policy; }
     void setHorizontalScrollPolicy(Policy policy) { _x.policy = policy; }
     void setVerticalScrollPolicy(Policy policy) { _y.policy = policy; }
-    bool horizontalLooped() const { return _x.looped; }  // the first page follows the last
+    bool horizontalLooped() const { return _x.looped; }  // if true, the first page follows the last one
     bool verticalLooped() const { return _y.looped; }
     void setHorizontalLooped(bool looped) { _x.looped = looped; }
     void setVerticalLooped(bool looped) { _y.looped = looped; }
-    // With 3, the content moves by a third of the finger's movement.
+    // With a divisor of 3, the content moves by a third of the finger's movement.
     void setVerticalScrollOffsetV(double divisor) { _y.divisor = divisor; }
     bool snapToPages = false;
 
@@ -108,21 +109,23 @@ public:
 
 private:
     struct Axis {
-        const std::string_view property, scrolled, wrapped;  // the tween's and the events' names
+        // The names of the property that a tween changes, and of the events that are sent.
+        const std::string_view property, scrolled, wrapped;
         double position = 0, min = 0, max = 0;
-        double size = 0;   // of the view
-        double ratio = 1;  // pixels per unit
+        double size = 0;   // the size of the view that shows the content
+        double ratio = 1;  // pixels per layout unit
         int32_t page = 0, pages = 0;
         Policy policy = SCROLL_POLICY_AUTO;
         bool looped = false;
 
-        double touch = 0, startTouch = 0, sampledTouch = 0;  // where the finger is and was
+        // The finger's position: now, at the start, at the last sample.
+        double touch = 0, startTouch = 0, sampledTouch = 0;
         double startPosition = 0;
         double divisor = 1;
         double velocity = 0;            // pixels per millisecond
         std::array<double, 4> saved{};  // earlier velocities, newest first
         size_t savedCount = 0;
-        bool dragging = false;  // also while it glides on after a drag
+        bool dragging = false;  // also true while the content glides on after a drag
         bool dragHappened = false, happened = false;
         Ref<Tween> thrown;
         double thrownTo = 0;
@@ -150,19 +153,19 @@ private:
 
     Axis _x{"horizontalScrollPosition", UIEvent::HORIZONTAL_SCROLL, UIEvent::HORIZONTAL_LOOPED};
     Axis _y{"verticalScrollPosition", UIEvent::VERTICAL_SCROLL, UIEvent::VERTICAL_LOOPED};
-    int64_t _sampled = 0;  // ms
+    int64_t _sampled = 0;  // the time of the last sample, in ms
     bool _pressed = false, _hasLetGo = false;
 };
 
 // Base of views that scroll their content. The tutorial uses it to stop all of them.
 class Scrollable {
 public:
-    bool scrollable = true;  // by touches and the wheel
+    bool scrollable = true;  // if false, touches and the mouse wheel don't scroll
     Scroller& scroller() { return _scroller; }
     bool isStopped() const { return _scroller.isStopped(); }
 
 protected:
-    explicit Scrollable(UIView* self);  // the view that derives from this class
+    explicit Scrollable(UIView* self);  // `self` is the view that derives from this class
     virtual ~Scrollable() = default;
     virtual void onTouch(UITouchEvent& event);
 

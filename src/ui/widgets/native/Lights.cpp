@@ -21,7 +21,7 @@ void LightClip::pause(int frame, int64_t ms) {
 }
 
 RewardLight::RewardLight(const std::string& colour) : LightClip("RewardLight", colour) {
-    onFrame(frames(), [this] { stop(); });  // flashes once
+    onFrame(frames(), [this] { stop(); });  // stops at the last frame, so the light flashes once
     turn("movieClip_1", -1);
     turn("movieClip_2", 3);
 }

@@ -5,11 +5,12 @@
 class LightClip : public Clip {
 protected:
     explicit LightClip(const std::string& name, const std::string& colour = "");
-    void turn(const char* layer, double degrees);  // in each frame, also while the clip is stopped
-    void pause(int frame, int64_t ms);             // each time the clip reaches this frame
+    // Turns a layer in each frame, also while the clip is stopped.
+    void turn(const char* layer, double degrees);
+    void pause(int frame, int64_t ms);  // stops for `ms` each time the clip reaches this frame
 };
 
-// Behind a reward: flashes once, while two layers rotate in opposite directions.
+// Shown behind a reward: flashes once, while two layers rotate in opposite directions.
 class RewardLight : public LightClip {
 protected:
     explicit RewardLight(const std::string& colour);
@@ -29,21 +30,21 @@ struct RankLight : RewardLight {
 struct XpLight : RewardLight {
     XpLight() : RewardLight("_Xp") {}
 };
-struct TankHL : LightClip {  // behind a new tank
+struct TankHL : LightClip {  // shown behind a new tank
     TankHL() : LightClip("TankHL") {}
 };
-struct VictoryLight : LightClip {  // shines once over the emblem, and then sparks fall from it
+struct VictoryLight : LightClip {  // shines once over the emblem of a victory or new level, then drops sparks
     VictoryLight();
 };
 
-struct NextHighLight : LightClip {  // around the battle button
+struct NextHighLight : LightClip {  // shown around the battle button
     NextHighLight() : LightClip("NextHighLight") { pause(20, 3000); }
 };
 struct StoreButtonHL : LightClip {
     StoreButtonHL() : LightClip("StoreButtonHL") { pause(27, 5000); }
 };
 
-struct EnergyHighLight : LightClip {  // for a gain of fuel; runs once each time it is played
+struct EnergyHighLight : LightClip {  // shown for a gain of fuel; runs once each time it is played
     EnergyHighLight() : LightClip("EnergyHighLight") {
         stop();
         onFrame(frames(), [this] { stop(); });
@@ -54,7 +55,7 @@ struct Waiting : LightClip {  // the waiting indicator
         turn("movieClip_1", 5);
     }
 };
-struct Loop : LightClip {  // around the fuel; faster when the next unit is near
+struct Loop : LightClip {  // turns around the fuel display; faster shortly before fuel is added
     Loop();
     static inline double rat = 1;  // degrees per frame, for all instances
 };

@@ -20,7 +20,7 @@ UIButton2D::UIButton2D() : ButtonModes(static_cast<UIView&>(*this)) {
 
 bool UIButton2D::isPicture(const UIView& child) const { return dynamic_cast<const UIImage2D*>(&child); }
 
-// The children don't receive touches.
+// Doesn't test the children, since a touch on them is a touch on the button.
 UIView* UIButton2D::hitTest(glm::dvec2 position) {
     return isDisabled() ? nullptr : UIView::hitTest(position);
 }
@@ -56,7 +56,7 @@ void UIButton2D::select() {
     }
 }
 
-// The label must be readable on the picture of each mode.
+// Changes the label's colour, so that it is readable on the picture of a disabled or focused button.
 void UIButton2D::modeChanged() {
     for (const auto& child : children()) {
         if (auto* text = dynamic_cast<UIText*>(child.get()))
@@ -66,8 +66,8 @@ void UIButton2D::modeChanged() {
     }
 }
 
-// A row moves with the finger that drags its list, so the finger is still on the button at the end. A tap on
-// a gliding list only stops it.
+// A row moves with the finger that drags its list, so after the drag the finger is still on the button. That
+// is not a click, and neither is a tap that stops a moving list.
 void UIButton2D::touchEnded() {
     for (UIView* above = parent(); above; above = above->parent()) {
         auto* list = dynamic_cast<UIScrollBar2D*>(above);
@@ -77,7 +77,7 @@ void UIButton2D::touchEnded() {
         if (swiped || !list->isStopped()) return;
     }
     const auto selection = _on.empty() ? nullptr : getCallbackSprite()->find<Scrollable>(_on);
-    if (selection && !selection->isStopped()) return;  // the selection is about to change
+    if (selection && !selection->isStopped()) return;  // the list still moves, so its selected row may change
     onButtonClicked();
 }
 

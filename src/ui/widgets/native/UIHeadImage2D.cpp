@@ -46,13 +46,13 @@ void UIHeadImage2D::loadHeadIcon(std::string nationality, uint32_t role_id, bool
     }
     stopLoading();
     _iconName = picture.key;
-    const size_t name = picture.rurl.rfind('/') + 1;  // 0 without one
+    const size_t name = picture.rurl.rfind('/') + 1;  // 0 if there is no "/"
     _flag = picture.rurl.substr(name, picture.rurl.rfind('.') - name);
     const Callback<Loader&> arrived{
         this, [this, key = _iconName](Loader& loader) { loadNetImageCompleted(key, loader); }};
     std::vector<UIViewResource> files = frames();
-    // The placeholder of a remote picture is shared with earlier requests and may be another flag, so the
-    // right flag is loaded separately.
+    // All views that show a remote picture share its loader. Until the picture arrives, the loader shows the
+    // flag that the first view requested. This may be another flag, so this view loads its own separately.
     if (!_flag.empty()) files.push_back({_flag, picture.rurl});
     files.push_back({_iconName, picture.url, picture.rurl, arrived, isNet});
     loadResources(files, {this, &UIHeadImage2D::setIcon});

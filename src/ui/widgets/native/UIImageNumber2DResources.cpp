@@ -26,7 +26,7 @@ std::vector<uint32_t> techParts() {
     return ids;
 }
 
-// The icons of the currencies and pieces. The key is the name of the picture.
+// Returns the icons of collections, tank pieces, technology parts and items.
 std::vector<UIViewResource> icons() {
     std::vector<UIViewResource> list;
     addSizes(list, "Collection_", "COLLECTION");

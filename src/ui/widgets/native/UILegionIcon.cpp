@@ -75,7 +75,8 @@ void UILegionIcon::loadLegionIcon(XMO_Army_Icon* record, const std::string& size
         for (const uint32_t part : {record->army_icon, record->shape, record->background, record->pattern})
             asked += " " + std::to_string(part);
     }
-    if (std::exchange(_shown, asked) == asked) return;  // don't load missing pictures again
+    // Does nothing if the emblem is the same, since pictures that don't exist must not be requested again.
+    if (std::exchange(_shown, asked) == asked) return;
 
     XMO_Army_Icon normal;
     if (!record) {

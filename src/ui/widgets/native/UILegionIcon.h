@@ -10,7 +10,7 @@ struct XMO_Army_Icon;
 class UILegionIcon : public UIViewContainer2D {
 public:
     UILegionIcon();
-    static void preloadResource();  // the frames
+    static void preloadResource();  // loads the frames for legions in the hall of fame
     static std::vector<std::string> resourcesURL();
     // Returns the path of a part's picture, or an empty string. Types: 1 shape, 2 background, 3 pattern.
     static std::string getIconRes(uint32_t id, int32_t type, const std::string& size);
@@ -22,10 +22,10 @@ private:
     void setAll();
     void setFile(UIImage2D& layer, const std::string& key);
 
-    enum Layer { Hof, Shape, Background, Pattern, Icon, Count };  // lowest first
+    enum Layer { Hof, Shape, Background, Pattern, Icon, Count };  // from back to front
     std::array<Ref<UIImage2D>, Count> _layers;
-    std::array<std::string, Count> _keys;  // of their pictures; empty: hidden
+    std::array<std::string, Count> _keys;  // keys of the layers' pictures; empty: hidden
     double _scale = 1;
     uint32_t _armyID = 0;
-    std::string _shown;  // the last request
+    std::string _shown;  // describes the emblem that was requested last
 };

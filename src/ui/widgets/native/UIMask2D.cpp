@@ -12,7 +12,7 @@ const ViewType<UIMask2D> mask2d{"mask2d"};
 }
 
 void UIMask2D::createMask() {
-    // Without a size of its own it covers its image.
+    // A mask without a width or height is as wide or high as its image.
     const auto length = [](double own, double image) { return own ? own : image; };
     const glm::dvec2 size{getAntiAdaptX(length(width(), parent() ? parent()->width() : 0)),
                           getAntiAdaptY(length(height(), parent() ? parent()->height() : 0))};
@@ -26,7 +26,7 @@ void UIMask2D::createMask() {
     } else if (_mode == ELLIPSE_MODE) {
         _mask->ellipse(0, 0, size.x, size.y);
     } else if (_mode == ROUNDRECT_MODE) {
-        // Elliptical corners are drawn round and then stretched with the shape.
+        // For elliptical corners, draws a shape with round corners and stretches it vertically.
         const bool round = _maskEllipseWidth > 0 && _maskEllipseHeight > 0;
         _mask->scaleY = round ? _maskEllipseHeight / _maskEllipseWidth : 1;
         _mask->roundRect(0, 0, size.x, size.y / _mask->scaleY, round ? _maskEllipseWidth / 2 : 0);

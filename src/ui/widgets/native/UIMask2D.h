@@ -2,8 +2,8 @@
 #include "runtime/display/Shape.h"
 #include "ui/core/UIView.h"
 
-// Clips its parent image to a shape. A rectangle can show only a part, its `value`, from one side or around
-// its centre, as in bars and dials. Sizes are in the image's units.
+// Clips its parent image to a shape. A rectangle can also show only the share `value` of the image, from one
+// side or clockwise around the centre, for progress bars and dials.
 class UIMask2D : public UIView {
 public:
     static constexpr std::string_view RECT_MODE = "rect", CIRCLE_MODE = "circle", ELLIPSE_MODE = "ellipse",
@@ -11,13 +11,14 @@ public:
     static constexpr std::string_view VERTICAL_SUB_MODE = "vertical", HORIZONTAL_SUB_MODE = "horizontal",
                                       RADIAL_SUB_MODE = "radial";
 
-    void createMask();  // call again after changes
+    void createMask();  // call it again when the size of the image has changed
     const Ref<Shape>& mask() const { return _mask; }
 
     double value() const { return _value; }  // 0 to 1
     void setValue(double value);
-    bool flipu() const { return _flipu; }  // starts at the right; if radial, runs counterclockwise
-    bool flipv() const { return _flipv; }  // starts at the bottom
+    // If true, the visible part starts at the right or, if radial, runs counterclockwise.
+    bool flipu() const { return _flipu; }
+    bool flipv() const { return _flipv; }  // if true, the visible part starts at the bottom
 
     void addToParent(UIView* parent) override;
     void updatePrimitive() override;

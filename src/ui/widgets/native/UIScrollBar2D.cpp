@@ -20,7 +20,7 @@ glm::dvec2 cutAt(double edge, const UIView& rows, bool sideways) {
 bool runsSideways(const Scroller& scroller) {
     return scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF;
 }
-constexpr double LongestGap = 20;  // a long text is a single row
+constexpr double LongestGap = 20;  // layout units; if more of a row is inside the list, fadeEnds() shows it
 constexpr double IndicatorWidth = 4, IndicatorGap = 3;
 
 }  // namespace
@@ -95,7 +95,7 @@ void UIScrollBar2D::removeList(const Ref<UIView>& view) {
     initListRect();
 }
 
-// The height of a layout's child "trail" extends the visible part below the list.
+// If the layout has a child "trail", the visible part extends below the list by the height of this child.
 void UIScrollBar2D::addMask(double width, double height) {
     removeMask();
     const auto trail = children()["trail"];
@@ -141,7 +141,7 @@ glm::dvec2 UIScrollBar2D::beyondRange() const {
                            {_scroller.maxHorizontalScrollPosition(), _scroller.maxVerticalScrollPosition()});
 }
 
-// Ends the drag at the end of a locked range.
+// Called when a drag reaches the end of a list with a locked range: ends the drag there.
 void UIScrollBar2D::hold() {
     const glm::dvec2 beyond = beyondRange();
     _scroller.resetPositionAndRecordScroll(_scroller.horizontalScrollPosition() - beyond.x,
@@ -168,7 +168,7 @@ void UIScrollBar2D::update(double dt) {
     UIViewContainer2D::update(dt);
     if (!_content) return;
     hideFarRows();
-    // No fading at the edges of the window, nor for a map, whose range is locked.
+    // Rows don't fade in a horizontal list as wide as the window, nor in a list with a locked range.
     const bool fillsWindow =
         runsSideways(_scroller) && getAntiAdaptX(width()) >= uiWindow().windowSize().x - 1;
     if (!mask() || fillsWindow || lock_scroll_range) return;
@@ -180,7 +180,7 @@ void UIScrollBar2D::drawScrollIndicator() {
     constexpr double Shortest = 32;
     const Box seen = mask()->drawnBounds();
     const double whole = getAntiAdaptY(_content->height()), hidden = whole - seen.height;
-    // A list that can't be dragged scrolls by itself, so it shows no line.
+    // A list that can't be dragged scrolls by itself, so it shows no scroll indicator.
     const bool goesOn = scrollable && hidden > 1 && !runsSideways(_scroller);
     const double length = goesOn ? std::max(Shortest, seen.height * seen.height / whole) : 0,
                  part = goesOn ? std::clamp(getAntiAdaptY(-_content->y()) / hidden, 0.0, 1.0) : 0;
@@ -198,8 +198,8 @@ void UIScrollBar2D::drawScrollIndicator() {
     group2D()->add(_scrollIndicator);
 }
 
-// Where the list continues, the row at its edge fades out, and is hidden if less than a third of it is
-// inside. Complete rows are not faded.
+// Fades out a row that is partly outside the list. The row is hidden while less than a third of it, and less
+// than LongestGap, is inside. Complete rows are not faded.
 void UIScrollBar2D::fadeEnds() {
     auto& fading = static_cast<FadingMask&>(*mask());
     const bool sideways = runsSideways(_scroller);
@@ -208,7 +208,8 @@ void UIScrollBar2D::fadeEnds() {
                  end = start + (sideways ? getAdaptX(seen.width) : getAdaptY(seen.height));
     const auto fade = [&](double seen, double hidden, double longest, double& length, double& gap) {
         const double third = std::min((seen + hidden) / 3, LongestGap);
-        // Beyond a third, it appears faster than it moves.
+        // `gap` is the length that is hidden although it is inside the list: everything up to `third`. When
+        // more of the row moves in, the gap shrinks to 0.
         gap = seen <= third ? seen : std::max(0.0, 3 * third - 2 * seen);
         length = std::min({0.7 * (seen - gap), hidden, longest});
     };
@@ -216,7 +217,7 @@ void UIScrollBar2D::fadeEnds() {
     const glm::dvec2 first = unit * cutAt(start, *_content, sideways),
                      last = unit * cutAt(end, *_content, sideways);
     fading.sideways = sideways;
-    // Short, so that text right next to the edge is readable.
+    // The faded part is short, so that text right next to the edge is readable.
     fade(first.y, first.x, 16, fading.start, fading.startGap);
     fade(last.x, last.y, 24, fading.end, fading.endGap);
 }
@@ -233,7 +234,8 @@ bool reaches(const UIView& view, const Box& area) {
 
 }  // namespace
 
-// Saves the renderer from checking distant rows. The margin is for rows that draw beyond their own area.
+// Hides rows that are far outside, so that the renderer needn't check them. The margin is for rows that draw
+// beyond their own area.
 void UIScrollBar2D::hideFarRows() {
     const double x = getAdaptX(100), y = getAdaptY(100);
     const Box near{-_content->x() - x, -_content->y() - y, width() + 2 * x, height() + 2 * y};

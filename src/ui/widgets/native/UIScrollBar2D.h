@@ -5,7 +5,7 @@
 
 // A scrollable list. Its layout has a child "content", which holds the rows:
 //
-//     _list->init(480, 400);                     // the visible size, in units
+//     _list->init(480, 400);                     // the visible size, in layout units
 //     for (...) _list->addList(row);
 class UIScrollBar2D : public UIViewContainer2D, public Scrollable {
 public:
@@ -13,10 +13,10 @@ public:
 
     void init(double width, double height);
     void addList(const Ref<UIView>& view);
-    // Adds a row below the last one, or beside it in a horizontal list. The gap is in units.
+    // Adds a row below the last one, or beside it in a horizontal list. The gap is in layout units.
     void appendList(const Ref<UIView>& view, double gap = 4);
     void clearList();                          // disposes all rows and returns to the start
-    void removeList(const Ref<UIView>& view);  // without disposing it
+    void removeList(const Ref<UIView>& view);  // removes a row without disposing it
     void initListRect();                       // call after the content's size has changed
 
     const Ref<UIViewContainer2D>& content() const { return _content; }
@@ -25,14 +25,14 @@ public:
     void addMask(double width, double height);
     void removeMask();
 
-    bool lock_scroll_range = false;  // can't be dragged beyond its ends
+    bool lock_scroll_range = false;  // if true, the list can't be dragged beyond its ends
     void disableHorizontal(bool disable);
     void disableVertical(bool disable);
     bool dragHappened() const { return _scroller.verticalDragHappened(); }  // true if the touch was not a tap
 
-    void moveToHead();             // only vertically
-    void resetScrollerPosition();  // both directions
-    // Down, with any drag or throw in progress, for rows that were added above.
+    void moveToHead();             // scrolls up to the first row, but not to the left
+    void resetScrollerPosition();  // scrolls to the upper left corner
+    // Moves the content down without ending a drag, for example when rows were added above.
     void moveContent(double units);
 
     void dispose() override;
@@ -44,15 +44,15 @@ public:
 private:
     void onHorizontalScroll(UIEvent& event);
     void onVerticalScroll(UIEvent& event);
-    glm::dvec2 beyondRange() const;  // the distance beyond a locked range; 0 inside
+    glm::dvec2 beyondRange() const;  // how far a locked list is scrolled beyond its ends
     void hold();
     void hideFarRows();
     void fadeEnds();
     void drawScrollIndicator();
 
     Ref<UIViewContainer2D> _content;
-    const Ref<Shape> _scrollIndicator = make<Shape>();  // the scroll indicator, a thin line
-    // Moves the line inwards, in units, for a list that is as wide as its frame.
+    const Ref<Shape> _scrollIndicator = make<Shape>();  // a thin line
+    // Layout units between the scroll indicator and the list's right edge.
     double _indicatorInset = 0;
-    glm::dvec3 _drawnIndicator{0, 0, 0};  // the list's height, the line's top and its length
+    glm::dvec3 _drawnIndicator{0, 0, 0};  // as last drawn: the list's height, the line's top and its length
 };

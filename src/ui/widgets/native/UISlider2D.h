@@ -28,6 +28,6 @@ public:
     Ref<UISliderButton2D> sliderButton;
     Ref<UISliderBar2D> sliderBar;
 
-    UIView* hitTest(glm::dvec2 position) override;  // only the thumb
+    UIView* hitTest(glm::dvec2 position) override;  // only the thumb can be touched
     void process() override;
 };

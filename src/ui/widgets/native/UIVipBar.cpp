@@ -61,7 +61,7 @@ UIVipBar::UIVipBar(const XmlElement& element)
       _vip_level(EliteLevel::current().show_level()),
       _vip_need_exp(EliteLevel::current().needExp()),
       _preProgressValue(EliteLevel::current().percentExp()) {
-    setName(element.attribute("name").value());  // not the name in its own layout
+    setName(element.attribute("name").value());
     loadResources(Layout.pictures);
     views().createWaitingResource();
 }

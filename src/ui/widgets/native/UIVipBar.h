@@ -9,17 +9,18 @@ class UIMask2D;
 class UIText;
 class UIVipBar;
 
-// The player's elite level. Its manager implements this, and updates the visible bar.
+// The player's elite level. The manager of elite levels implements this interface, and updates the visible
+// bar.
 struct EliteLevel : Provided<EliteLevel> {
     virtual ~EliteLevel() = default;
-    virtual uint32_t show_level() const { return 1; }  // the one that the interface shows, from 1
+    virtual uint32_t show_level() const { return 1; }  // the level that the screens show; the lowest is 1
     virtual uint32_t max_level() const { return 10; }
-    virtual uint32_t needExp() const { return 0; }   // for the next level
+    virtual uint32_t needExp() const { return 0; }   // the experience needed for the next level
     virtual double percentExp() const { return 0; }  // progress to the next level, 0 to 1
-    virtual uint32_t maxExp() const { return 0; }    // experience above the highest level
-    virtual int64_t leftTime() const { return 0; }   // elite time left, ms
+    virtual uint32_t maxExp() const { return 0; }    // experience gained since the highest level was reached
+    virtual int64_t leftTime() const { return 0; }   // ms for which the elite benefits still apply
     virtual std::string getShowTimeString(int64_t ms) const;
-    virtual void enterVipInfoUI(uint32_t /*level*/) {}  // shows what a level brings
+    virtual void enterVipInfoUI(uint32_t /*level*/) {}  // opens the page that shows what a level brings
 
     bool is_max() const { return show_level() >= max_level(); }
     uint32_t checkLevel(uint32_t level) const { return std::clamp(level, 2u, std::max(2u, max_level())); }
@@ -56,7 +57,7 @@ private:
     double _preProgressValue;
     Callback<> _callback;  // called when the bar has stopped
     Ref<Tween> _progressBarTween;
-    std::optional<int64_t> recordTime;  // the displayed seconds left
+    std::optional<int64_t> recordTime;  // the seconds left that the bar shows
 
     Ref<UIButton2D> _vip_info_button;
     Ref<UIViewContainer2D> _ui_bar, _ui_max;

@@ -31,7 +31,7 @@ void ScrollStrip<Item>::setFromXml(const XmlElement& element) {
     const auto text = [&](const char* name) { return std::string_view(element.attribute(name).value()); };
     const auto number = [&](const char* name, double least) {
         const double value = toNumber(text(name));
-        return value > least ? value : least;  // also for invalid text
+        return value > least ? value : least;  // invalid text is NaN and gives `least`, too
     };
     _centring = text("buttontype") == "scrollbutton";
     scrollable = text("scrollable") != "false";

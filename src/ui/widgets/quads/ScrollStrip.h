@@ -5,25 +5,27 @@
 class UIImage;
 class UISlider;
 
-// A scrollable row of items: either in pages, each with an item in the centre, or freely. The base of
-// UIScrollBar and UIScrollBarView.
+// A scrollable row or column of items. It scrolls either page by page, with one item in the centre of each
+// page, or freely. The base of UIScrollBar and UIScrollBarView.
 //
-// Items are sorted by their serialNO. Call process() or finishAddButtons() after adding items or changing it.
+// Items are sorted by their serialNO. Call process() after adding items, and finishAddButtons() after
+// changing a serialNO.
 template <class Item>
 class ScrollStrip : public UIViewContainer, public Scrollable {
 public:
     using Items = std::vector<Ref<Item>>;
 
-    bool noPages = false;     // scrolls freely, with items side by side
-    double offset = 0;        // with noPages: units before the first item and between two
-    double showItemCnt = 1;   // with pages: items that fit in
-    int32_t haveItemCnt = 1;  // with pages: items per page
+    bool noPages = false;     // if true, the strip scrolls freely, with items side by side
+    double offset = 0;        // only with noPages: the space before and between items, in layout units
+    double showItemCnt = 1;   // only without noPages: the number of items visible at once
+    int32_t haveItemCnt = 1;  // only without noPages: how many items a page turn scrolls by
     void finishAddButtons();  // lays the items out, from the first page on
 
     virtual bool isHorizontal() const = 0;
     virtual bool isVertical() const = 0;
     int32_t horizontalPageIndex() const { return _scroller.horizontalPageIndex(); }
-    void setToPage(int32_t horizontalPage = -1, int32_t verticalPage = -1);  // at once
+    // Jumps to a page, without an animation.
+    void setToPage(int32_t horizontalPage = -1, int32_t verticalPage = -1);
     void throwToPage(double horizontalPage = -1, double verticalPage = -1, double duration = 0.5);
     void next() { turn(1); }
 
@@ -42,14 +44,15 @@ public:
     void process() override;
 
 protected:
-    explicit ScrollStrip(double nearPage);  // pixels from a page that count as on it
+    // isAtDestPage() is true if the strip is at most `nearPage` pixels away from the page.
+    explicit ScrollStrip(double nearPage);
     const Items& items() const { return _items; }
-    Ref<Item> centerItem() const;                   // of the present page; null if no item is centred
-    virtual double pagesFrom() const { return 0; }  // added to the positions of items in pages
+    Ref<Item> centerItem() const;                   // the item in the centre of the page, or null
+    virtual double pagesFrom() const { return 0; }  // added to the position of each item, in pixels
     virtual double pointsFrom() const { return 0; }
     virtual int32_t pageCount(int32_t needed) const { return needed; }
 
-    Weak<Item> _selected;  // the last item in the centre
+    Weak<Item> _selected;  // the item that was in the centre last
 
 private:
     void layPages();
@@ -70,7 +73,7 @@ private:
     bool _havePage = true;
 
     double _pagePointInterval = 0;
-    Ref<UIImage> _currentPoint, _alternatePoint;  // copied for each page
+    Ref<UIImage> _currentPoint, _alternatePoint;  // dots that show the current page; copied for each page
     std::vector<Ref<UIImage>> _currentPagePoint, _alternatePagePoint;
     Weak<UISlider> _slider;
 };

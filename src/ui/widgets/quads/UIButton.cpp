@@ -30,7 +30,7 @@ void UIButton::setEffective(bool effective) {
     updateMode();
 }
 
-// The children don't receive touches.
+// Doesn't test the children, since a touch on them is a touch on the button.
 UIView* UIButton::hitTest(glm::dvec2 position) { return isDisabled() ? nullptr : UIView::hitTest(position); }
 
 void UIButton::setFromXml(const XmlElement& element) {

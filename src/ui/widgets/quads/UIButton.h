@@ -2,15 +2,15 @@
 #include "ui/core/UIViewContainer.h"
 #include "ui/widgets/ButtonModes.h"
 
-// A push button drawn as quads. Its layout names the handler that a click calls on the screen.
+// A push button drawn as quads. Its layout names the screen's handler for clicks.
 class UIButton : public UIViewContainer, public ButtonModes {
 public:
     UIButton();
 
     std::string callbackFuncName;
-    virtual void callback();  // like a player's click, unless it is disabled
+    virtual void callback();  // does the same as a player's click, unless the button is disabled
 
-    // Shows a tap on the button, and blocks all touches meanwhile. Doesn't call its handler.
+    // Plays the animation of a tap, and blocks all touches until its end. Doesn't call the button's handler.
     void palyTouchAnimation(Callback<> ended = {});
 
     void dispose() override;

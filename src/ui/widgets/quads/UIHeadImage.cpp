@@ -51,7 +51,8 @@ void UIHeadImage::loadHeadIcon(const std::string& nationality, uint32_t role_id,
 
 void UIHeadImage::place(double width, double height) {
     for (UIView* view : {static_cast<UIView*>(this), static_cast<UIView*>(_icon.get())}) {
-        const glm::dvec2 ratio = view->screenAdaptRatio();  // the icon is added later
+        // The icon has no parent yet, so its ratio may differ from that of this view.
+        const glm::dvec2 ratio = view->screenAdaptRatio();
         if (width) view->setWidth(width * ratio.x);
         if (height) view->setHeight(height * ratio.y);
     }

@@ -10,7 +10,7 @@ public:
     UIHeadImage();
 
     void loadHeadIcon(const std::string& nationality, uint32_t role_id, bool isNPC = false);
-    void setlayer(uint32_t layer);  // for its quads; call after loadHeadIcon()
+    void setlayer(uint32_t layer);  // sets the layer of its quads; call after loadHeadIcon()
 
     void setFromXml(const XmlElement& element) override;
 
@@ -18,8 +18,8 @@ private:
     void place(double width, double height);
     void addFrame(const std::string& key, double width, double height);
 
-    Box _avatar;              // the place of a picture from a social service, in units
-    glm::dvec2 _flagSize{0};  // units; 0: not given
+    Box _avatar;              // the place of a picture from a social service, in layout units
+    glm::dvec2 _flagSize{0};  // in layout units; 0: not given
     bool _needShowHOF = true;
     const Ref<UIImage> _background, _icon;
 };

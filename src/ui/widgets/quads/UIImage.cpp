@@ -63,7 +63,7 @@ void UIImage::createSprite2D(std::string_view cut, double cutX, double cutY,
         quad =
             make<Sprite2D>(x(), y(), std::max(width(), 1.0), std::max(height(), 1.0), nullptr, useVisibility);
         quad->name = filename;
-        zoom = {0, 0};  // only the layout gives its size
+        zoom = {0, 0};  // the quad gets the view's size, not that of the picture
         ResourceController::instance()->getUIImageTexture(filename, quad.get());
     }
     quad->setLayer((_imageLayer ? _imageLayer : layer) + (useVisibility ? 1 : 0));
@@ -111,7 +111,7 @@ void UIImage::setFrame(const std::string& frame) {
 
 void UIImage::tile(const AtlasTextureResource& atlas) {
     if (!_sprite2D) return;
-    Sprite2D::setAtlasFrame(*_sprite2D, atlas, filename);  // without earlier repetitions
+    Sprite2D::setAtlasFrame(*_sprite2D, atlas, filename);  // removes the repetitions that were set before
     mirror(*_sprite2D);
     _sprite2D->material()->setProperty(BasicProperties::DIFFUSE_WRAPPING, 0);
     const double across = getAntiAdaptX(width()) / atlas.getFrameWidth(filename),
@@ -165,7 +165,7 @@ void UIImage::rotateBy(double radians, double pivotX, double pivotY) {
     if (!_sprite2D) return;
     _sprite2D->setRotate(radians);
     updatePrimitive();
-    _sprite2D->setVisible(true);  // its animation is played next
+    _sprite2D->setVisible(true);  // visible, because the caller now plays an animation of this quad
 }
 
 // --- Flash ---
@@ -207,7 +207,7 @@ void UIImage::setFromXml(const XmlElement& element) {
     rotateRadians = number("rotate") * std::numbers::pi / 180;
     if (const std::string mode = text("mode"); !mode.empty()) info = mode;
     const glm::dvec2 screen = uiWindow().screenResolution();
-    const bool isFull = text("fullscreen") == "true";  // also under a notch
+    const bool isFull = text("fullscreen") == "true";  // the picture also covers the area of a notch
     if (isFull) setLayoutBorder(CENTER_BORDER);
     if (isFull || text("hfullscreen") == "true") setWidth(screen.x);
     if (isFull || text("vfullscreen") == "true") setHeight(screen.y);

@@ -26,7 +26,7 @@ glm::dvec2 fitted(glm::dvec2 size, glm::dvec2 screen) {
 
 void UIImageBackGround::setFromXml(const XmlElement& element) {
     const glm::dvec2 size(element.attribute("width").as_double(), element.attribute("height").as_double());
-    if (size.x && size.y) {  // setFromXml keeps a size that is already set
+    if (size.x && size.y) {  // UIImage::setFromXml, below, keeps this size
         const glm::dvec2 fit = fitted(size, uiWindow().screenResolution());
         initRect({0, 0, fit.x, fit.y});
     }

@@ -10,7 +10,7 @@ namespace {
 const ViewType<UIJoystick> joystick{"joystick"};
 
 constexpr double FullValue = 30;
-constexpr double StickRange = 0.75;  // the largest distance of its picture, as a share of validRange
+constexpr double StickRange = 0.75;  // how far the stick's picture can move, as a share of validRange
 
 }  // namespace
 
@@ -42,7 +42,7 @@ void UIJoystick::screenAdapt(double ws, double hs) {
     UIViewContainer::screenAdapt(ws, hs);
 }
 
-// The pictures don't receive touches.
+// Doesn't test the pictures, since a touch on them is a touch on the joystick.
 UIView* UIJoystick::hitTest(glm::dvec2 position) {
     return touchable() && touchRect().contains(position) ? this : nullptr;
 }

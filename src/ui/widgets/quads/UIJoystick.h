@@ -4,7 +4,7 @@
 class UIImage;
 class UITouchEvent;
 
-// The joystick of the battle. It measures from where the finger went down; its picture follows the finger.
+// The joystick of the battle. Its value depends on how far the finger has moved since it went down.
 class UIJoystick : public UIViewContainer {
 public:
     UIJoystick();
@@ -14,9 +14,9 @@ public:
     double joystickY() const { return value(_joystickPos.y); }
     void setDefault();  // releases the stick
 
-    // In units. `validRange` is the largest distance. Vertical distances below `invalidRange` count as 0, and
-    // horizontal ones too once the finger is further than `errorRange` from the start. The full value is
-    // reached `uiRange` before the largest distance.
+    // All distances are in layout units, from the point where the finger went down. The value stops growing
+    // at `validRange - uiRange`. joystickY() is 0 if the vertical distance is below `invalidRange`.
+    // joystickX() is 0 if the horizontal distance is below it and the finger is more than `errorRange` away.
     void initExt(double validRange, double invalidRange, double errorRange, double uiRange);
 
     UIView* hitTest(glm::dvec2 position) override;

@@ -23,7 +23,7 @@ private:
     bool _fixed = false, _displayed = false;
 };
 
-// The native version, with a sound.
+// A native button that plays its sound and calls its handler as soon as it is touched.
 class UIPressButton2D : public UIButton2D {
 protected:
     void touchBegan() override { onButtonClicked(); }

@@ -26,7 +26,7 @@ void UIScrollBar::resized(double width, double height) {
     ScrollStrip::resized(width, height);
 }
 
-// If a drag is cancelled, returns to the last item in the centre.
+// If a drag is cancelled, scrolls back to the item that was in the centre before the drag.
 void UIScrollBar::onTouch(UITouchEvent& event) {
     const bool taken = isPressed() && event.getTouch(this, UITouchPhase::DEACTIVED);
     ScrollStrip::onTouch(event);

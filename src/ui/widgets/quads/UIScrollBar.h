@@ -17,11 +17,11 @@ public:
 protected:
     void onTouch(UITouchEvent& event) override;
     int32_t pageCount(int32_t needed) const override { return pageCnt ? pageCnt : needed; }
-    // Its layouts measure from the parent's edge.
+    // The buttons and the page points are shifted to the right by the strip's own x().
     double pagesFrom() const override { return x(); }
     double pointsFrom() const override { return x(); }
 
 private:
     void fitInterval();
-    double _interval = 0;  // units between buttons, for strips that show as many as fit in; else 0
+    double _interval = 0;  // if not 0, showItemCnt is the strip's width divided by this, in layout units
 };

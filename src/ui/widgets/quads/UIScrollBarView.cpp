@@ -7,8 +7,8 @@ namespace {
 
 const ViewType<UIScrollBarView> scrollbarview{"scrollbarview"};
 
-// Moves each view to the place of the next one, and the last to that of the first; the reverse if `rounds` is
-// negative.
+// Moves each view to the place of the next one, and the last view to the first place. If `rounds` is
+// negative, moves them the other way.
 void rotate(const UIScrollBarView::Items& views, int32_t rounds, double (UIView::*get)() const,
             void (UIView::*set)(double)) {
     std::vector<double> places;
@@ -39,7 +39,7 @@ void UIScrollBarView::setFromXml(const XmlElement& element) {
     const bool looped = !says("looped", "false");
     scroller().setVerticalLooped(looped && isVertical());
     scroller().setHorizontalLooped(looped && !isVertical());
-    // It can be dragged even when all items fit in.
+    // The player can drag the items even if all of them are visible.
     if (isHorizontal()) scroller().setHorizontalScrollPolicy(Scroller::SCROLL_POLICY_ON);
     if (isVertical()) scroller().setVerticalScrollPolicy(Scroller::SCROLL_POLICY_ON);
 }

@@ -2,7 +2,7 @@
 #include "ui/widgets/quads/UIScrollBarSprite.h"
 
 // A scrollable row or column of sprites, for lists and for carousels, which can turn endlessly. `info` is
-// "vertical" for a column. If items are added later, the layout sets isDynamic:
+// "vertical" for a column. If code adds the items, the layout says isDynamic="true", and the code does this:
 //
 //     _list->addChild(entry);  // for each
 //     _list->isDynamic = false;

@@ -19,7 +19,8 @@ protected:
 class UISlider : public UIViewContainer {
 public:
     static constexpr std::string_view MODE_VERTICAL = "vertical", MODE_HORIZONTAL = "horizontal";
-    // Either the thumb's centre moves from end to end, or its edges stay inside.
+    // Either the thumb's centre moves from one end of the track to the other, or its edges stay within the
+    // track.
     static constexpr std::string_view STYLE_CENTER = "center_style", STYLE_BORDER = "border_style";
 
     bool isVertical() const { return info == MODE_VERTICAL; }
@@ -32,7 +33,7 @@ public:
     Ref<UISliderButton> sliderButton;
     Ref<UISliderBar> sliderBar;
 
-    UIView* hitTest(glm::dvec2 position) override;  // only the thumb
+    UIView* hitTest(glm::dvec2 position) override;  // only the thumb can be touched
     void setFromXml(const XmlElement& element) override;
     void process() override;
 

@@ -15,8 +15,8 @@ namespace {
 
 const ViewType<UIImageText> imagetext{"imagetext"};
 
-// Small letters are sharp only if they are drawn at the displayed size. A text that grows while it approaches
-// is redrawn in steps of this size, not in every frame.
+// Small letters are sharp only if they are drawn at the displayed size. While a tank comes nearer, its name
+// grows; it is redrawn in steps of this size, not in every frame.
 constexpr double ScaleStep = 0.1;
 
 // Opening the scope resizes all visible names. Only one text is redrawn per frame; until its turn, a text is

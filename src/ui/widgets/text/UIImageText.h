@@ -6,9 +6,10 @@ class TextureResource;
 // A text in the 3D scene, among the quads. It is drawn into its own texture when it changes.
 class UIImageText : public UIText {
 public:
-    // For texts created in code: call this before adding them to a parent.
+    // Use this for texts created in code. Call it before adding the text to a parent.
     void createSprite2D();
-    void setInnerFilters(std::vector<Filter> filters);  // applied between the letters and their outline
+    // These filters are applied to the letters before the outline is added.
+    void setInnerFilters(std::vector<Filter> filters);
     const Ref<Sprite2D>& sprite2D() const { return _sprite2D; }
     const Ref<TextureResource>& textureResource() const { return _textureResource; }
 

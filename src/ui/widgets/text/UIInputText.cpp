@@ -35,7 +35,7 @@ void UIInputText::removeFromParent(bool needDispose) {
     UIView::removeFromParent(needDispose);
 }
 
-// A phone's text field belongs to the system, and must be moved with its panel.
+// On phones, the system draws the text field, so its position must be updated when a parent moves.
 void UIInputText::update(double dt) {
     if (Configuration::isMobileDevice()) setNeedUpdatePrimitive(true);
     UIView::update(dt);
@@ -50,10 +50,12 @@ void UIInputText::updatePrimitive() {
         _textField->y = getAntiAdaptY(y());
     } else if (parent() && rt().stage->holds(*parent()->group2D())) {
         _textField->visible = _textField->visible && isOnEffectiveLayer();
-        _textField->alpha = views().shownReward() ? 0 : 1;  // it would be above the reward
+        // Hidden while a reward is shown, since the field would be drawn above it.
+        _textField->alpha = views().shownReward() ? 0 : 1;
         _textField->setViewport(absRect());
     } else {
-        _textField->visible = false;  // its dialog has left the window, for example while a notice is shown
+        // The dialog with this field has left the window, for example while a notice is shown.
+        _textField->visible = false;
     }
 }
 
@@ -90,12 +92,12 @@ void UIInputText::onKey(KeyEvent& event) {
     _textField->blur();
 }
 
-// Keyboards that suggest words change more than the typed text, so only what was added before the caret is
-// kept.
+// Undoes the changes that a phone's keyboard makes by itself to words typed earlier. Accepts only the
+// characters that were just added before the caret.
 void UIInputText::checkText() {
     const std::u16string text = toUtf16(_textField->text());
     const size_t caret = _textField->caret(), last = _lastString.size(),
-                 gone = std::min(_textField->replaced(), last);  // a selection, or what was deleted
+                 gone = std::min(_textField->replaced(), last);  // UTF-16 units that the change removed
     if (text.size() == last && gone == 0) return;
     const auto wide = [](const std::u32string& letters) {
         return std::wstring(letters.begin(), letters.end());

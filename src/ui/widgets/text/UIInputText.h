@@ -13,7 +13,7 @@
 // On phones the field is above all screens, so it is hidden while its own screen receives no input.
 class UIInputText : public UIView {
 public:
-    // Android only: undoes a change after which the text contains no match.
+    // Only on Android: a change is undone if the new text contains no match for this expression.
     std::optional<std::wregex> inputLimitReg;
 
     const Ref<TextInput>& textField() const { return _textField; }  // null before setFromXml()

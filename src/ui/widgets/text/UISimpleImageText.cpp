@@ -22,7 +22,7 @@ struct UISimpleImageText::Glyphs {
         friend bool operator==(const Look&, const Look&) = default;
     } look;
     Ref<TextureResource> texture = make<TextureResource>();
-    glm::dvec2 size{0};  // of the texture, in screen pixels like the frames
+    glm::dvec2 size{0};  // size of the texture; like the frames, in screen pixels
     struct Frame {
         double begin = 0, width = 0;
     };

@@ -15,8 +15,9 @@ namespace {
 
 const ViewType<UIText> text{"text"}, simpletext{"simpletext"}, scrolltext2d{"scrolltext2d"};
 
-constexpr double Slip = 50;            // units by which a finger may leave the text during a tap
-constexpr double FirstLineRise = .07;  // share of its height, for fonts that sit too low
+constexpr double Slip = 50;  // layout units by which a finger may leave the text during a tap
+// Moves the first line up by this share of its height, since some fonts sit too low.
+constexpr double FirstLineRise = .07;
 
 // Returns the options that these attributes name, or nullopt if there are none.
 std::optional<LTOptions> options(const XmlElement& element, std::initializer_list<std::string> attributes) {
@@ -28,7 +29,7 @@ std::optional<LTOptions> options(const XmlElement& element, std::initializer_lis
     return list.empty() ? std::nullopt : std::optional(list);
 }
 
-// Gives a picture among narrow capitals a little more space in its line.
+// Adds space above and below a picture. Used for pictures in texts with the font FONT_EN_CFF.
 void addMargin(TextInline& picture) {
     constexpr double Margin = 5;  // above and below together
     const auto framed = make<NodeGroup>();
@@ -211,8 +212,10 @@ void UIText::placeLines(double vSpaceRatio) {
     double y = isTextAlign(NORTH_BORDER)   ? 0
                : isTextAlign(SOUTH_BORDER) ? height - _textHeight
                                            : (height - _textHeight) / 2;
-    double below = 0;   // space that a picture needs below the letters of the previous line
-    double hSpace = 0;  // the same for all lines: a picture makes a line higher, but must not shift it
+    double below = 0;  // space that a picture needs below the letters of the previous line
+    // The space to the left and right of each line. All lines use the smallest value, so that a line with a
+    // high picture isn't indented.
+    double hSpace = 0;
     for (const auto& line : _lines) {
         const Box box = line->contentBox();
         const double own = box.width > 0 ? box.height * SPACE_RATIO : 0;

@@ -6,47 +6,47 @@
 class Shape;
 class UITouchEvent;
 
-// A text above the 3D picture. It is as large as its content, unless the layout or its owner sets a width or
-// a height:
+// A text drawn over the 3D picture. It is as large as its content, unless the layout or its owner sets a
+// width or a height:
 //
 //     title->setText(LT(LTString("GARAGE_TITLE"), "T24", "COLOR_WHITE"));
 //
-// Its own lengths are in layout units.
+// The sizes of the text and its lines are in layout units, but width() and height() are in pixels.
 class UIText : public UIView {
 public:
     static constexpr double SPACE_RATIO = 0.25;  // left free on each side of a line, as a share of its height
 
-    double showtime = 0.5, showtemp = 0;  // seconds, for owners that let texts fade
+    double showtime = 0.5, showtemp = 0;  // used by UITextFade: seconds to show the text, and seconds shown
     bool isPressed = false;
-    std::string callbackFuncName;  // the handler of a tap
+    std::string callbackFuncName;  // the name of the handler for a tap
 
     UIText();
 
-    void setText(const std::string& text);  // in the format of setFormat
+    void setText(const std::string& text);  // uses the format set by setFormat()
     void setText(const LTPieces& pieces);
     // Uses the size, colour and alignment from its layout: show(LTString("KEY")), show(literal(name)).
     void show(const LTInput& input, const LTValues& values = {});
     void showIn(const std::string& color, const LTInput& input, const LTValues& values = {});
-    // Overrides the colour of all letters; empty: the text's own again.
+    // Shows all letters in this colour. An empty string restores the text's own colours.
     void setColorOverride(const std::string& color);
     void clear() { setText(std::string()); }
     const std::string& text() const { return _contentText; }
-    // Shows the characters with spaces between them.
+    // For UISimpleImageText: sets the characters that it can show. patternText() has spaces between them.
     void setPattern(const std::string& characters);
     const std::string& patternText() const { return _patternText; }
 
-    // For plain texts. Call it before the first one; `color` is like "#EAE8D6".
+    // Sets the format of plain texts. Call it before the first one; `color` is like "#EAE8D6".
     void setFormat(const std::string& font, double size, const std::string& color,
                    std::string_view align = "left");
     void setOutline(std::optional<Glow> glow = {});
     void setShadow(std::optional<Shadow> shadow = {});
-    void setDisable(bool gray) override;  // only if its layout says "colorfull"
+    void setDisable(bool gray) override;  // turns the text grey, but only if its layout says "colorfull"
 
-    // These take effect with the next text.
+    // Changes made by these functions take effect with the next text.
     void setTextHAlign(std::string_view word);  // "left", "center", "right", "justify"
-    void setTextAlign(std::string_view name);   // "eastnorth"
+    void setTextAlign(std::string_view name);   // the name of a border or a corner, for example "eastnorth"
     bool isTextAlign(uint32_t bits) const { return _textAlign & bits; }
-    void setWordWrap(bool wrap);  // at the compose width
+    void setWordWrap(bool wrap);  // starts a new line at composeWidth()
     double composeWidth() const { return _composeWidth; }
     void setComposeWidth(double width);  // 0: as large as the text
     void setComposeHeight(double height);
@@ -59,7 +59,8 @@ public:
     // same style.
     std::string xml(std::string_view attribute) const;
 
-    uint32_t renderLayer() const { return _renderLayer; }  // for texts drawn as quads
+    // The layer of the quads, for subclasses that draw the text as quads.
+    uint32_t renderLayer() const { return _renderLayer; }
     virtual void setRenderLayer(uint32_t layer) { _renderLayer = layer; }
 
     void setTouchable(bool touchable) override;
@@ -83,7 +84,7 @@ protected:
     const TextFormat& format() const { return _textElement ? _textElement->format : _format; }
 
     std::string _contentText;
-    double _patternVSpace = 0;  // above the last line
+    double _patternVSpace = 0;  // space above the last line, in layout units
 
 private:
     void setFormatText(const LTPieces& pieces);
@@ -108,7 +109,7 @@ private:
     std::string _patternText;
     LTPieces _pieces;
     TextFormat _format;
-    std::optional<TextRun> _textElement;  // the plain text, which keeps its first format
+    std::optional<TextRun> _textElement;  // the plain text; the next one keeps its format
     std::optional<uint32_t> _colorOverride;
     std::optional<Glow> _outline;
     std::optional<Shadow> _shadow;

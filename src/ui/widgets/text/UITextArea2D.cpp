@@ -81,7 +81,7 @@ bool UITextArea2D::isAtFront() const {
 void UITextArea2D::placeText() { _flow.group->y = -getAntiAdaptY(_scroller.verticalScrollPosition()); }
 
 void UITextArea2D::update(double dt) {
-    if (!isEffectiveLayer()) _scroller.onTouchEnd();  // a dialog has opened
+    if (!isEffectiveLayer()) _scroller.onTouchEnd();  // a dialog has opened, so the drag ends
     _scroller.update();
     UIViewContainer2D::update(dt);
 }

@@ -10,18 +10,19 @@
 //     area->updateText();
 class UITextArea2D : public UIViewContainer2D, public Scrollable {
 public:
-    static constexpr double FRONT_HEIGHT = 36;  // units below the start that still count as the start
+    // isAtFront() is true up to this distance from the start of the text, in layout units.
+    static constexpr double FRONT_HEIGHT = 36;
 
     UITextArea2D();
-    void init(double width, double height, Ref<FlowList> text);  // in layout units
-    // Call after changing the text. If the start is visible, it stays so; otherwise the same lines stay
-    // visible. Returns by how much they have moved.
+    void init(double width, double height, Ref<FlowList> text);  // sizes are in layout units
+    // Call after changing the text. If the start is visible, it stays so; otherwise the area scrolls so that
+    // the same lines stay visible. Returns how far it has scrolled, in pixels.
     double updateText();
     void updateTextRemoved();  // call after removing text at the end
     void moveToHead();
     void throwTo(double y) { _scroller.throwTo({}, y); }
     bool isAtFront() const;
-    // True if the touch was not a tap on a link.
+    // True if the touch was a drag, so that it is not a tap on a link.
     bool dragHappened() const { return _scroller.verticalDragHappened(); }
     void setIsMouseEnabled(bool enabled);
 

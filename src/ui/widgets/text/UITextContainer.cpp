@@ -10,7 +10,7 @@ namespace {
 const ViewType<UITextContainer> textcontainer{"textcontainer"};
 
 constexpr double FadeSpeed = 4;     // alpha per second
-constexpr double PinnedMargin = 8;  // units above and below
+constexpr double PinnedMargin = 8;  // layout units above and below a message with a key
 
 bool isPinned(const Ref<UIText>& line) { return !line->info.empty(); }
 
@@ -35,7 +35,7 @@ void UITextContainer::setBackGround(const std::string& filename) {
     _backGround->createSprite2D();
 }
 
-// Only the first, since there is space for one.
+// Shows or hides the first pinned message. The others stay hidden, since there is space for only one.
 void UITextContainer::showPinned(bool show) {
     const auto first = std::ranges::find_if(_lines, isPinned);
     if (first == _lines.end()) return;

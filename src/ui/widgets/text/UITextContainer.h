@@ -10,7 +10,8 @@ class UITextContainer : public UIViewContainer {
 public:
     void addText(const LTPieces& value, const std::string& key = {});
     void removeText(const std::string& key);
-    void setBackGround(const std::string& filename);  // behind the messages with a key
+    // Sets a picture that is shown behind the messages with a key.
+    void setBackGround(const std::string& filename);
 
     void setFromXml(const XmlElement& element) override;
     void update(double dt) override;

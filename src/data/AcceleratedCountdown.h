@@ -3,7 +3,7 @@
 
 #include "data/GameQueries.h"
 
-// A countdown that elite time speeds up, for developments and deliveries.
+// The remaining time of an upgrade, a research or a delivery. It runs faster while the player has elite time.
 class AcceleratedCountdown {
 public:
     explicit AcceleratedCountdown(int64_t ms, double rate = GameQueries::current().getUpgradeRate())
@@ -12,12 +12,12 @@ public:
     int64_t remnant_millisecond() const { return leftAt(frameClock()); }
     double upgradeRate() const { return _rate; }
 
-    // Has no effect if `ms` is the time it was started with: the countdown continues.
+    // Restarts the countdown, except if it was started with the same `ms`: then it continues.
     void setRemnantMillisecond(int64_t ms) {
         if (ms != _ms) *this = AcceleratedCountdown(ms, _rate);
     }
-    // Changes the rate as of `agoMs` ago. Times aren't rounded: if this clock were ahead of the hall's,
-    // something would seem free that still costs a diamond.
+    // Changes the speed, beginning `agoMs` ms ago. The exact time matters: if the countdown ended earlier
+    // here than on the server, the client would show a price of 0 for something that still costs a diamond.
     void setUpgradeRate(double rate, int64_t agoMs = 0) {
         const int64_t since = std::max(frameClock() - agoMs, _stamp);
         _ms = leftAt(since);

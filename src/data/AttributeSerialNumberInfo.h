@@ -5,8 +5,8 @@
 
 enum class REWARD_TYPE : uint32_t;
 
-// Prevents outdated changes from overwriting newer ones. Messages can overtake each other, so each change of
-// the player's counters carries the serial number of its message. Created anew with each profile.
+// Prevents outdated changes of the player's resources from overwriting newer ones. Messages can arrive in the
+// wrong order, so each change carries the serial number of its message. Recreated with each new profile.
 class AttributeSerialNumberInfo {
 public:
     uint32_t diamonSerialNumber, fundSerialNumber, energySerialNumber, scoreSerialNumber, expSerialNumber,
@@ -20,7 +20,7 @@ public:
     // for technology parts, items, tank pieces, tank elements and skin pieces.
     bool accept(REWARD_TYPE type, uint32_t model, std::optional<uint32_t> serial);
 
-    // Serial numbers by model id. A model that the tables lack always has 0.
+    // The serial number of the last change, by model id. Always 0 for a model that the tables don't contain.
     uint32_t getTechPartSerial(uint32_t id);
     uint32_t getTankElementSerial(uint32_t id);
     void setTankPieceSerial(uint32_t id, uint32_t serial);

@@ -8,21 +8,21 @@
 
 struct XMO_Army_Icon;
 
-// The lobby's history of earlier pages, so that going back shows them as they were left.
+// The lobby's history: earlier pages with their state, so that going back shows each as the player left it.
 
 struct BackInfo {
-    std::string uiName;    // the page: "_mainUI"
-    std::any arguments{};  // the result of its Page::saveState()
+    std::string uiName;    // name of the page, for example "_mainUI"
+    std::any arguments{};  // the result of the page's saveState()
 };
 
 struct PrevScrollStatus {
     std::optional<double> scroller_position;  // in layout units
-    std::optional<uint32_t> start_index;      // the item before the first one built, if there was one
-    bool myList = false;                      // the player's own row was pinned below the list
+    std::optional<uint32_t> start_index;      // index of the row before the first of Scroll2DUI::list()
+    bool myList = false;                      // the player's own row was shown below the list
 };
 
 struct PrevLeaderBoardStatus {
-    // The contents of the leaderboard.
+    // What the leaderboard shows.
     enum : uint32_t {
         GLOBAL_LEGION_MODE = 10,
         GLOBAL_PERSON_MODE = 11,
@@ -37,16 +37,16 @@ struct PrevLeaderBoardStatus {
     };
 
     uint32_t mode;
-    std::optional<uint32_t> key;  // the legion or the player whose page it is
+    std::optional<uint32_t> key;  // id of the legion or player, if `mode` shows only one
     std::string select_button, select_sub_button;
     std::optional<PrevScrollStatus> scrollStatus;
 };
 
-// Also opens the legion screen at a page.
+// The state of the legion screen. Also used to open the screen at a certain page.
 struct PrevLegionStatus {
     uint32_t mode;  // MY_LEGION_MAIN_UI_TYPE
 
-    // The legion that the player is about to found.
+    // What the player has chosen for a new legion.
     std::string name{};
     Ref<XMO_Army_Icon> badge{};
     std::optional<uint32_t> color{};

@@ -31,7 +31,7 @@ BattleServerInfo::BattleServerInfo(const XMO_Single_Battle_Server_Info& push)
 
 namespace {
 
-// The schedule writes Sunday as 7.
+// Converts the weekdays of the server's schedule, where Sunday is 7, to those of the client, where it is 0.
 std::string fromSunday(std::string days) {
     if (const size_t sunday = days.find('7'); sunday != std::string::npos) days[sunday] = '0';
     return days;
@@ -76,7 +76,7 @@ uint32_t BattleActivityInfo::map_id() const {
 RankLevelUpInfo::RankLevelUpInfo(uint32_t id, const XMO_Level_Up_Bonus_200& bonus)
     : id(id), upTime(bonus.rank_up_time), level_up_type(bonus.level_up_type), bonus_level(bonus.bonus_level) {
     for (const auto& change : bonus.resources_change_list) {
-        // Boosts and sights are granted without being shown.
+        // N2O boosts and sights are granted, but not shown among the rewards.
         if (change->type != REWARD_TYPE::N2O && change->type != REWARD_TYPE::SCOPE)
             bonus_list.push_back(change);
     }

@@ -15,7 +15,7 @@ constexpr uint32_t Free = num(BATTLE_TYPE_FLAG::FREE_MULTI_PLAY_TYPE),
 
 }  // namespace
 
-// No default, so that the compiler demands a row for each new type. The screens' tables do the same.
+// The switch has no default, so that the compiler warns if a new battle type has no row.
 BattleKind BattleKind::of(uint32_t type) {
     // clang-format off
     switch (BATTLE_TYPE(type)) {

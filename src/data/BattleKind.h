@@ -12,7 +12,8 @@ struct XMO_BC_DynamicGameInfo_infos_team_info;
 struct BattleKind {
     using Team = XMO_BC_DynamicGameInfo_infos_team_info;
 
-    // What is fought for. It ranks the teams, has its own panel on the screen, and may end the battle.
+    // What counts in the battle. Determines the order of the teams, the panel on screen and, for some goals,
+    // when the battle ends.
     enum Goal : uint8_t { SCORE, KILLS, LAND, STRONGHOLD, DIAMONDS, FUND };
 
     static constexpr BATTLE_TYPE UnknownType{UINT32_MAX};
@@ -20,10 +21,10 @@ struct BattleKind {
     BATTLE_TYPE type;
     uint32_t teams, teamSize;  // 0 teams: each tank for itself
     Goal goal;
-    uint32_t energySale = 0;  // its BATTLE_TYPE_FLAG in fuel sales, 0 if none applies to it
-    bool isEveryday = false;  // open at all hours: it counts for the legion's medals and the day's collection
+    uint32_t energySale = 0;  // the type's BATTLE_TYPE_FLAG; 0: no sale lowers its fuel cost
+    bool isEveryday = false;  // open at all hours; counts for legion medals and the collection event
 
-    static BattleKind of(uint32_t type);  // an unknown type is treated as a free-for-all for score
+    static BattleKind of(uint32_t type);  // for an unknown type, returns the rules of a free-for-all
     static BattleKind of(BATTLE_TYPE type) { return of(num(type)); }
     bool isKnown() const { return type != UnknownType; }
 
@@ -31,7 +32,8 @@ struct BattleKind {
     struct TankResults {
         int64_t diamonds, fund, score, kills, deaths;
     };
-    std::array<int64_t, 5> rankingKey(const TankResults& tank) const;  // tanks are ranked by these in turn
+    // Tanks are ranked by the first value, equal ones by the second, and so on.
+    std::array<int64_t, 5> rankingKey(const TankResults& tank) const;
     bool endsAtTarget() const { return goal == KILLS || goal == LAND || goal == STRONGHOLD; }
     bool isFindAndKeep() const { return goal == DIAMONDS || goal == FUND; }
 };

@@ -1,7 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// The chat's channels. The last two replace the others in the edition without player chat.
+// The channels of the chat. Players of the Korean edition can't chat: it only has the KOREA_ channels, with
+// news of the legion.
 struct ChatChannel {
     enum Mode : uint32_t {
         GLOBLE_MODE = 2,

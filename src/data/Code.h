@@ -4,7 +4,7 @@
 #include <type_traits>
 #include <utility>
 
-// A code travels as a plain number in messages and tables and has a name here:
+// Codes are enums whose values are plain numbers in messages and tables:
 //
 //     if (info.battle_type == BATTLE_TYPE::DOMINATION) ...
 //     message.type = num(REWARD_TYPE::FUND);

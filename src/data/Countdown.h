@@ -1,8 +1,8 @@
 #pragma once
 #include "shell/FrameClock.h"
 
-// A point in time that the server gave in seconds from now. Converts to the milliseconds left on the frame
-// clock, 0 or less once it has passed. It has no callback: its users check it.
+// The time until an event, which the server sends in seconds. Converted to a number, it is the milliseconds
+// that are left, or 0 or less after the event. It has no callback, so its users must check it.
 class Countdown {
 public:
     explicit Countdown(int64_t seconds) : _end(frameClock() + seconds * 1000) {}

@@ -6,8 +6,9 @@
 #include "data/StoreCodes.h"
 #include "runtime/base/Ref.h"
 
-// Returns `percent` of a price or an amount, rounded up. Client and hall must get the same number, rounding
-// errors included: for the goods with `byFactor`, 55 % of 100 is 56, as 100 * (55 / 100.0) exceeds 55.
+// Returns `percent` of a price or an amount, rounded up. Client and server must get the same number,
+// including rounding errors: with `byFactor`, 55 % of 100 is 56, because 100 * (55 / 100.0) is slightly more
+// than 55.
 inline uint32_t discounted(double price, uint32_t percent, SALE_TYPE type = SALE_TYPE::TANK) {
     using enum SALE_TYPE;
     const bool byFactor =

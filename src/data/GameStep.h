@@ -3,9 +3,9 @@
 
 #include "data/Code.h"
 
-// The steps of the tutorials, as the game hall stores them. They are also the keys of the instructor's texts.
+// The steps of the tutorials, as the game hall stores them. They are also the text keys of the instructions.
 namespace GAMESTEP {
-// before the first
+// before the first step
 constexpr std::string_view START = "none";
 constexpr std::string_view NONE = "";
 
@@ -33,7 +33,7 @@ constexpr std::string_view TECH_2 = "TUTORIAL_TECHNOLOGY_STEP_2";
 constexpr std::string_view TECH_3 = "TUTORIAL_TECHNOLOGY_STEP_3";
 constexpr std::string_view TECH_FINISHED = "TECH_FINISHED";
 
-// what older clients have stored
+// stored by older versions of the client
 constexpr std::string_view OLD_WELCOME_V1 = "GAMESTEP_WELCOME";
 constexpr std::string_view OLD_GET_MONEY_V1 = "GAMESTEP_GET_MONEY";
 constexpr std::string_view OLD_JOIN_BATTLE_V1 = "GAMESTEP_JOIN_BATTLE";
@@ -102,18 +102,18 @@ constexpr std::string_view OLD_NAME_V5 = "GAMESTEP_NAME_V5";
 constexpr std::string_view OLD_FINISHED_V5 = "GAMESTEP_FINISHED_V5";
 }  // namespace GAMESTEP
 
-// Returns a step's position in its tutorial: 0 to 15 for the rookie tutorial, 1 to 4 for technology. Any
-// other text gives -1, so that it comes before every step.
+// Returns a step's position in its tutorial: 0 to 15 for the rookie tutorial, 1 to 4 for technology. Returns
+// -1 for any other text.
 int stepOrdinal(std::string_view step);
 
-// Returns the rookie step at which a player with this stored step continues.
+// Returns the step of the rookie tutorial at which a player continues if `stored` is the last stored step.
 std::string_view resumedStep(std::string_view stored);
 
 // Returns whether the game hall stores the step. Players who leave during another step continue from the last
 // one that it has stored.
 bool isSubmittedStep(std::string_view step);
 
-// The lesson taught in the battle of a step. Players who left an older tutorial begin with the first.
+// The lesson taught in the battle that belongs to a step. For a step of an older tutorial, it is FIRST.
 enum class LESSON { NONE, FIRST, SECOND };
 LESSON lessonOf(std::string_view step);
 
@@ -121,7 +121,7 @@ LESSON lessonOf(std::string_view step);
 enum class GAME_STEP_LOG_STEP : uint32_t {
     // the first battle
     NAME_START = 1,
-    NAME_FINISHED = 2,  // the player skipped entering a name
+    NAME_FINISHED = 2,  // despite the name, only logged if the player skips entering a name
     HOW_TO_OPERATE = 3,
     CLOSE_OPERATE_COURSE = 4,
     ROCKER_APPEAR = 5,

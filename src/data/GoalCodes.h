@@ -1,27 +1,27 @@
 #pragma once
 #include "data/Code.h"
 
-// Mail, achievements, quests and events.
+// Codes for mail, achievements, quests and events.
 
-enum class MAIL_TYPE : uint32_t { JSON = 1024 };  // the body contains values to fill in
+enum class MAIL_TYPE : uint32_t { JSON = 1024 };  // the mail's body is JSON, not plain text
 
 enum class ACHIEVEMENT_STATE : uint32_t {
     LOCK = 0,
-    CAN_GET = 1,  // the reward waits
+    CAN_GET = 1,  // the reward can be collected
     GETED = 2,
 };
 
 // The tabs of the quest screen.
 enum class QUESTUI_TYPE : uint32_t { QUEST_MODE = 1, CHALLENGE_MODE = 2, ACHIEVEMENT_MODE = 3 };
 
-// The daily quests, grouped by the page that their "go" button opens.
+// The daily quests, grouped by the page that the "go" button beside the quest opens.
 enum class MISSION_JUMP_TYPE : uint32_t {
-    // nowhere
+    // quests without a "go" button
     LOGIN = 1,
     ONLINE_THIRTY_MINUTES = 14,
-    // the legion
+    // quests whose "go" button opens the legion page
     JOIN_CLAN = 2,
-    // battles, free-for-all
+    // quests whose "go" button opens the free-for-all battles
     MILITARY_RANK = 3,
     FINISH_WAR = 4,
     WIN = 8,
@@ -29,29 +29,29 @@ enum class MISSION_JUMP_TYPE : uint32_t {
     KILL_TANK = 6,
     Travel_meter = 7,
     Legion_Merit = 17,
-    // a refill of fuel
+    // quests whose "go" button offers a refill of fuel
     BUY_OIL = 18,
-    // battles, events
+    // quests whose "go" button opens the battle events
     FINISH_QIANGDUO = 11,
     FINISH_GUANJUNJINBIAOSAI = 12,
     FINISH_JUNTUANLIANSAI = 13,
     WITH_FRIEND_FINISH_JUNTUANJUINBIAOSAI = 24,
     WITH_FRIEND_FINISH_JUNTUANLIANSAI = 25,
-    // battles, teams
+    // quests whose "go" button opens the team battles
     WITH_FRIEND_TEAM_MODE = 5,
     WITH_FRIEND_WIN = 10,
     WITH_FRIEND_TEAM = 23,
-    // part upgrades
+    // quests whose "go" button opens the part upgrades
     UPDATE_TANK = 15,
     PAY_MONEY = 21,
-    // technologies
+    // quests whose "go" button opens the technologies
     UPDATE_HIGHTECH = 16,
-    // patterns
+    // quests whose "go" button opens the patterns
     BUY_TUZHUANG = 19,
     PAY_DIAMOND = 22,
-    // decals
+    // quests whose "go" button opens the decals
     BUY_TIEHUA = 20,
-    // composed patterns
+    // quests whose "go" button opens the composed patterns
     BUY_COMPOSED_PATTERN = 26,
 };
 
@@ -65,15 +65,15 @@ enum class CARD_MODE_STATUS_TYPE : uint32_t { MODE_EXCLUDE = 1, MODE_OPEN = 2, M
 
 enum class PICKUP_EVENT_STAGE : uint32_t {
     CLOSE = 0,
-    NEXT = 1,  // announced
+    NEXT = 1,  // announced, but not started yet
     START = 2,
     END = 3,
 };
 
 enum class PICKUP_EVENT_QUEST_STAGE : uint32_t { NO_GET = 0, GETED = 1 };
 
-// The stages of PICKUP_EVENT_STAGE by the names of the anniversary screen.
+// The same stages as in PICKUP_EVENT_STAGE, as the anniversary screen calls them.
 enum class FIFTH_ACTIVE_STAGE_TYPE : uint32_t { CLOSE = 0, SOON = 1, OPEN = 2, END = 3 };
 
-// The tabs of the anniversary screen.
+// The tabs of the anniversary screen. TASK_REWARD and RANK_REWARD are other names for REWARD and RANK.
 enum class FIFTH_UI_TYPE : uint32_t { TASK = 0, REWARD = 1, RANK = 2, TASK_REWARD = 1, RANK_REWARD = 2 };

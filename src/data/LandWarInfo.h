@@ -28,7 +28,8 @@ struct LandWarStageInfo {
     Shown shown() const;
 };
 
-// A tank locked by the land war: for the battle over a land or, with land 0, at the headquarters for a while.
+// A tank that the player can't use freely. If `land_id` is 0, it is locked in the headquarters until
+// `endTime`; otherwise it may only be used in battles for that land.
 struct LandWarTankLockInfo {
     Ref<XMO_Land_War_Tank> xmo;
     Countdown endTime;
@@ -39,14 +40,14 @@ struct LandWarTankLockInfo {
 struct LandWarLandInfo {
     Row<DB_LAND_INFO> land_db;
     Ref<XMO_Land_Info> land_xmo;                           // null until received
-    std::vector<Row<DB_LAND_REWARD_CONTENT>> land_reward;  // what it yields each day
+    std::vector<Row<DB_LAND_REWARD_CONTENT>> land_reward;  // what its owner gets each day
 
     explicit LandWarLandInfo(Row<DB_LAND_INFO> row);
     uint32_t id() const;
     uint32_t land_win_point() const;
 };
 
-// The line-up of the player's legion for a land.
+// The teams that the player's legion has registered for a land.
 struct LandWarBattleInfo {
     uint32_t land_id;
     uint32_t leader_number;
@@ -54,7 +55,7 @@ struct LandWarBattleInfo {
     bool in_team;  // the player is one of the leaders
 };
 
-// One leader of a line-up.
+// The leader of one of the teams that the player's legion has registered for a land.
 struct LandWarBattleDetailInfo {
     uint32_t role_id;
     std::string role_name;

@@ -39,7 +39,7 @@ enum class LAND_WAR_MEDAL_LOCK_TYPE : uint32_t { MEDAL = 0, LOCK = 1, COMMAND = 
 // The list that a row belongs to: tanks to choose, or locked tanks.
 enum class LAND_WAR_TANK_LIST_UI_TYPE : uint32_t { SELECT = 0, LOCK = 1 };
 
-// The modes of the ranking screens.
+// PERSSION and LEGION select the ranking of players or that of legions. FIRST to FOUR are unused.
 enum class LAND_WAR_RANK_UI_MODE : uint32_t {
     FIRST = 1,
     SECOND = 2,
@@ -49,11 +49,11 @@ enum class LAND_WAR_RANK_UI_MODE : uint32_t {
     PERSSION = 1,
     LEGION = 2,
 
-    RANK_REWARD = 1,  // for a place at the season's end
-    UPLEVEL = 2,      // for reaching a target
+    RANK_REWARD = 1,  // reward for a rank at the season's end
+    UPLEVEL = 2,      // reward for reaching a target
 };
 
-// Places and reward tiers.
+// The first three ranks, and the three levels of rewards.
 enum class LAND_RANK_RANKING_TYPE : uint32_t {
     FIRST = 1,
     SECOND = 2,
@@ -64,10 +64,11 @@ enum class LAND_RANK_RANKING_TYPE : uint32_t {
     THIRE_REWARD = 3,
 };
 
-// The tabs of the war report: the zones and the rest.
+// The tabs of the war report: one for each zone, and one for all other entries.
 enum class LAND_WAR_LOG_TYPE : uint32_t { ZONE_1 = 1, ZONE_2 = 2, ZONE_3 = 3, OTHER = 100 };
 
-// The entries of the war report. The client adds DAY itself.
+// The kinds of entries in the war report. The server doesn't send DAY: the client adds one above the entries
+// of each day.
 enum class LAND_WAR_LOG_MESSAGE_TYPE : uint32_t {
     DAY = 0,
     AUCTION_FAILED = 1,
@@ -103,8 +104,8 @@ enum class WORLD_MAP_COUNT_TYPE : uint32_t { ADDNUM = 1, SUBNUM = 2 };
 
 // The player's relation to a land.
 enum class WORLD_MAP_RANK_TYPE : uint32_t {
-    MYCORPS = 1,  // held by the player's legion
-    MYSELF = 2,   // and the player leads a team there
+    MYCORPS = 1,  // owned by the player's legion
+    MYSELF = 2,   // owned by the player's legion, and the player leads a team there
     AUCTION = 3,  // the player's legion bids or fights for it
     OTHER = 4,
 };
@@ -136,7 +137,8 @@ enum class LEGION_MSG_TYPE : uint32_t {
     PLAYER_JOINED_ARMY = 101,
 };
 
-// What the information about a legion counts: exploits, cups against other legions, or clash score.
+// The points shown for a legion and its members: exploits, cups from battles against other legions, or clash
+// score.
 enum class LEGION_INFO_TYPE : uint32_t { SCORE = 0, LEGION_VS_LEGION = 1, GLOBAL_CLASH = 2 };
 
 enum class LEGION_MEDAL_TYPE : uint32_t { TERRITORY = 1, VICTORY = 2 };

@@ -24,11 +24,12 @@ struct LegionIconInfo {
     bool isCreate() const;  // offered to new legions
 };
 
-// A colour that a legion can paint its lands in.
+// A colour that the map can use for a legion's lands.
 struct LegionColorInfo {
     Row<DB_ARMY_LAND_COLOR> color_db;
-    Row<DB_ARMY_LAND_COLOR_CONTENT> color_content_db;  // null if the table is empty
-    std::optional<Countdown> countdown;                // until a bought colour expires
+    // The colour's row or, if it has none, the last row of the table. Null if the table is empty.
+    Row<DB_ARMY_LAND_COLOR_CONTENT> color_content_db;
+    std::optional<Countdown> countdown;  // runs until a bought colour expires
 
     LegionColorInfo(Row<DB_ARMY_LAND_COLOR> row, const XMO_Army_Color_Info* bought);
     bool canBuy() const;

@@ -113,7 +113,7 @@ COMPOSED_PATTERN_INFO_STATE ComposedPatternInfo::state() const {
     return lockstate() == COMPOSED_PATTERN_INFO_LOCK_STATE::NONE ? CAN_BUY : LOCK;
 }
 
-// The player's cups by CUP_TYPE.
+// The profile's cup counters, indexed by CUP_TYPE.
 static constexpr uint32_t XMO_Attribute_Info_200::*cups[]{nullptr,
                                                           &XMO_Attribute_Info_200::person_cup,
                                                           &XMO_Attribute_Info_200::legion_cup,

@@ -17,19 +17,21 @@ struct SaleInfo;
 
 struct PriceInfo {
     uint32_t number;
-    std::string type;  // number style of the currency: "number.diamond" or "number.fund"
+    std::string type;  // text style of `number`: "number.diamond" or "number.fund"
 };
 
-// A look that a tank can wear, owned or not. TankData decides about ownership, by `own` and `lose`.
+// A pattern, decal or skin for a tank, called a look. The player may own it or not; TankData calls `own` and
+// `lose` when that changes.
 class LookInfo {
 public:
-    const uint32_t modelID;  // for a skin, its id
+    const uint32_t modelID;  // `model_id` of the table row; for a skin, its `id`
 
     bool isUsing() const { return _using && *_using; }
     int64_t remnantMillisecond() const { return _remnant ? int64_t{*_remnant} : 0; }
     bool expired() const { return owned() && _timed && remnantMillisecond() <= 0; }
 
-    // Marks the look as owned and restarts its lifetime. The server's entry then holds whether it is worn.
+    // Marks the look as owned and restarts its lifetime. From then on, the server's `entry` stores whether
+    // the tank wears it.
     template <class Entry>
     void own(const Ref<Entry>& entry) {
         _using = Ref<int32_t>(entry, &entry->is_using);
@@ -54,28 +56,28 @@ private:
     std::optional<Countdown> _remnant;
 };
 
-// What patterns and decals have in common: prices, renewals and the columns of their rows.
+// What patterns and decals have in common: prices, renewals and most table columns.
 class PatternDecalBaseInfo : public LookInfo {
 public:
     const std::string_view modelName, resourceConf;
     const int32_t usefullLife;  // minutes; -1 if it never expires
     const uint32_t saleIn, packageFlag;
     const uint32_t levelRequired, rankRequired, cupRequired, cupSubRequired, cupCount, vip_level;
-    const uint32_t armor, attack, movement, firespeed;  // percent of the tank's own
+    const uint32_t armor, attack, movement, firespeed;  // percentages that are added to the tank's attributes
 
     REWARD_TYPE type() const { return _kind.reward; }
     std::string nameString() const;
-    std::string resourcePath() const;  // icon
+    std::string resourcePath() const;  // path of the icon
     bool isUsable() const { return owned(); }
 
     Ref<SaleInfo> sale() const;  // the running sale, or null
     PriceInfo priceInfo() const;
-    PriceInfo nowPriceInfo() const;  // after the running sale
+    PriceInfo nowPriceInfo() const;  // with the discount of the running sale
     // `left` is the remaining lifetime in ms.
     double getPercent(int64_t left) const;  // share of the lifetime: at most 1, negative after it has expired
     bool getCanRenewals(int64_t left) const;
     PriceInfo getRenewalsPriceInfo(int64_t left) const;
-    PriceInfo getRenewalsNowPriceInfo(int64_t left) const;  // after the running sale
+    PriceInfo getRenewalsNowPriceInfo(int64_t left) const;  // with the discount of the running sale
 
 protected:
     struct Kind {
@@ -112,17 +114,17 @@ public:
 class ComposedPatternInfo : public LookInfo {
 public:
     const Row<DB_COMPOSED_PATTERN_MODEL> model_db;
-    const std::vector<Row<DB_COMPOSED_PATTERN_DATA>> data_db;  // the purchase options
+    const std::vector<Row<DB_COMPOSED_PATTERN_DATA>> data_db;  // the purchase options: durations and prices
 
     explicit ComposedPatternInfo(const Row<DB_COMPOSED_PATTERN_MODEL>& row);
 
     static REWARD_TYPE type();
     std::string nameString() const;
-    std::string resourcePath() const;  // icon
+    std::string resourcePath() const;  // path of the icon
     bool is_usable() const { return owned(); }
     COMPOSED_PATTERN_INFO_STATE state() const;
     COMPOSED_PATTERN_INFO_LOCK_STATE lockstate() const;
-    uint32_t getDbComposedPatternDataID(uint32_t data_id) const;  // the option's position, from 1
+    uint32_t getDbComposedPatternDataID(uint32_t data_id) const;  // position in `data_db`, from 1
 };
 
 class TankSkinInfo : public LookInfo {

@@ -5,14 +5,16 @@
 
 #include "data/Code.h"
 
-// All enumerators of a code, in order. A test can check that a table has a row for each:
-//
-//     for (const REWARD_TYPE type : Named<REWARD_TYPE>) EXPECT_NE(GoodKind::of(type), nullptr);
+// Returns whether the enum has an enumerator with this value.
 template <auto Value>
 consteval bool isNamed() {
     return std::string_view(__PRETTY_FUNCTION__).find("= (") == std::string_view::npos;
 }
 
+// All enumerators of an enum with values up to 255, in order. A test can check that a table has a row for
+// each:
+//
+//     for (const REWARD_TYPE type : Named<REWARD_TYPE>) EXPECT_NE(GoodKind::of(type), nullptr);
 template <Code E>
 inline constexpr auto Named = [] {
     constexpr auto named = []<uint32_t... N>(std::integer_sequence<uint32_t, N...>) {

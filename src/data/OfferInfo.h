@@ -13,7 +13,7 @@ struct XMO_Notice_Left_Time;
 struct XMO_Pack_Discount;
 struct XMO_Sales_Promotion_List_sales_map_sales_info;
 
-// Offers and notices from the server that expire.
+// Offers, notices and benefits that the server or the tables define. `endTime` tells when an offer expires.
 
 struct SaleInfo {
     Ref<XMO_Sales_Promotion_List_sales_map_sales_info> info;
@@ -21,7 +21,7 @@ struct SaleInfo {
 
     explicit SaleInfo(Ref<XMO_Sales_Promotion_List_sales_map_sales_info> record);
     bool isPersonalSale() const;
-    bool hasTimeLimit() const;     // the number of purchases is limited
+    bool hasTimeLimit() const;     // despite the name, whether the number of purchases is limited
     std::string timeNum() const;   // purchases left
     std::string timeToal() const;  // purchases allowed
 };
@@ -50,7 +50,7 @@ struct MailInfo {
     explicit MailInfo(Ref<XMO_MailSystem_MailDetails> record);
 };
 
-// A card that pays a reward repeatedly.
+// A bought card that gives a reward again and again.
 struct CouponInfo {
     Countdown next_get_gap;
     explicit CouponInfo(const XMO_Coupons_Data_coupon_list_coupon_info& record);
@@ -58,7 +58,7 @@ struct CouponInfo {
 
 // An elite level and its benefits.
 struct VipInfo {
-    // Indexes of the benefits in info_list. The last one has no number there.
+    // The benefits, as indexes of `info_list`. The last one isn't in that list, since it has no amount.
     enum : uint32_t {
         VIP_LIST_ITEM_TYPE_BATTLE_FUND_RATE = 0,
         VIP_LIST_ITEM_TYPE_UPDATE_RATE = 1,
@@ -70,24 +70,24 @@ struct VipInfo {
     };
 
     uint32_t level;
-    uint32_t upgrade_increase_rate;       // percent, as applied
-    uint32_t upgrade_increase_show_rate;  // percent, as shown
+    uint32_t upgrade_increase_rate;       // percent that is really applied
+    uint32_t upgrade_increase_show_rate;  // percent that the player sees
     uint32_t reward_hour;
-    uint32_t exp;  // elite experience at which it begins
+    uint32_t exp;  // elite experience needed for the level
     std::array<uint32_t, 6> info_list;
 
     explicit VipInfo(const DB_VIP_LEVEL& row);
     uint32_t battle_fund_increase_rate() const { return info_list[VIP_LIST_ITEM_TYPE_BATTLE_FUND_RATE]; }
 };
 
-// One good of the exchange store.
+// An offer of the exchange store.
 struct ExchangeMechandiseInfo {
     uint32_t merchandise_id = 0;
-    uint32_t have_buy_count = 0;                                            // since the last refresh
+    uint32_t have_buy_count = 0;                                            // bought since the offers changed
     uint32_t from_reward_type = 0, from_reward_model = 0, from_number = 0;  // the price
     uint32_t to_reward_type = 0, to_reward_model = 0, to_number = 0;
-    uint32_t label = 0;   // EXCHANGE_TYPE: its tab
-    uint32_t serial = 0;  // its place there
+    uint32_t label = 0;   // EXCHANGE_TYPE, the store's tab
+    uint32_t serial = 0;  // position in the tab
     uint32_t upper_limit = 0;
     std::string icon_name, item_name;  // image path and text key
     uint32_t can_buy_count() const { return upper_limit > have_buy_count ? upper_limit - have_buy_count : 0; }

@@ -14,13 +14,14 @@ enum class CUP_TYPE : uint32_t {
 
 enum class ONLINE_STATE : uint32_t { OFFLINE = 0, ONLINE = 1, INBATTLE = 2 };
 
-// What a reward of the tank season is for: a ranking place or a target reached, and the same two as a
-// discount on a tank.
+// A reward of the tank season is given for a rank or for a number of flags won. With _SALE, it is a discount
+// on a tank.
 enum class TANK_SEASON_REWARD_MODE : uint32_t { RANK = 1, FLAG = 2, RANK_SALE = 3, FLAG_SALE = 4 };
 
 enum class TANK_SEASON_STAGE : uint32_t { START = 0, ON_MACTH = 1, END = 2 };
 
-// Where the dialog about a player leads: to the player's legion, nowhere, or back to a legion's page.
+// Where the button in the dialog about a player leads: to the player's legion, nowhere, or back to the page
+// of a legion.
 enum class PERSONAL_INFO_TYPE : uint32_t {
     NO_BACK_HAS_LEIGION = 0,
     NO_BACK_NO_LEIGION = 1,
@@ -30,7 +31,7 @@ enum class PERSONAL_INFO_TYPE : uint32_t {
 // The pages of the player's statistics.
 enum class USERSTATISTICS_UI_TYPE : uint32_t { USER_STATISTICS_MODE = 1, VIP_LEVEL = 3 };
 
-// The store firm of the running edition; 0 is the edition without one.
+// The company that publishes the running edition in its store; 0: none.
 enum class PLATFORM_SDK_TYPE : uint32_t {
     PF_DEFALUT = 0,
     PF_NEMMERT = 1,
@@ -51,7 +52,7 @@ enum class PLATFORM_SDK_TYPE : uint32_t {
 
 enum class SOCIAL_SDK_TYPE : uint32_t { NONE = 0, FACEBOOK = 1 };
 
-// A set of services: the bits 1, 2 and 8.
+// The analytics services in use, as a sum of the bits 1, 2 and 8.
 enum class ANALYTICS_SDK_TYPE : uint32_t {
     NONE = 0,
     FLURRY = 1,
@@ -61,7 +62,7 @@ enum class ANALYTICS_SDK_TYPE : uint32_t {
     FLURRYANDFUSEBOXX = 11,
 };
 
-// The moments at which role data is reported to the SDK of one store firm.
+// The events at which the Nemmert edition reports the player's data to its store's SDK.
 namespace NEMMERT_UPLOAD_USERINFO_TYPE {
 constexpr std::string_view enterServer = "enterServer";
 constexpr std::string_view levelUp = "levelUp";

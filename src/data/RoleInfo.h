@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-// A role on the server, as it is offered when accounts are bound.
+// A player's role on the server, as shown when the player binds or switches accounts.
 struct RoleInfo {
     uint32_t roleID = 0;  // 0: none
     std::string nickName;

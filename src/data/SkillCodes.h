@@ -10,19 +10,19 @@ enum class TECH_INFO_STATE : uint32_t {
     TECH_STATE_CAN_UPGRADE = 1,
     TECH_STATE_CAN_UNLOCK = 2,
     TECH_STATE_DEVELOPING = 3,
-    TECH_STATE_CAN_OBTAIN = 4,  // developed, waits to be collected
+    TECH_STATE_CAN_OBTAIN = 4,  // researched, and can be collected
     TECH_STATE_RANK_LOCK = 5,
-    TECH_STATE_IS_UPGRADE = 6,  // an obtained level, for viewing only
-    TECH_STATE_CAN_ASSIST = 7,  // developing, and the legion may be asked to help
+    TECH_STATE_IS_UPGRADE = 6,  // nothing: the player already has this level
+    TECH_STATE_CAN_ASSIST = 7,  // being researched, and the player may ask the legion for help
 };
 
 enum class SKILL_TRIGGER_MODE_TYPE : uint32_t { TECH_TYPE_SKILL_PASSIVE = 1, TECH_TYPE_SKILL_ACTIVE = 2 };
 
-// Selects the number of a skill to show.
+// Which number of a skill a screen shows.
 enum class SKILL_SHOW_TYPE : uint32_t { NULL_ = 0, CD = 1, VALUE = 2, PROBABILITY = 3, TIME = 4, RANGE = 5 };
 
-// What a skill's value is: a plain number, or percent of the tank's armor or attack without its part
-// upgrades, or with them.
+// The meaning of a skill's value: a plain number, or a percentage of the tank's armor or attack. Only the
+// types with UPGRADE in their names include the upgrades of the tank's parts.
 enum class SKILL_VALUE_TYPE : uint32_t {
     SKILL_NULL = 1,
     SKILL_ARMOR_BASE_PROBABILITY = 2,
@@ -44,7 +44,7 @@ enum class SKILL_EFFECT_TYPE : uint32_t {
     SKILL_ATTCK = 9,
 };
 
-// The skills with special handling in battles, by their id in DB_SKILL.
+// The ids of the skills in DB_SKILL that the battle code treats specially.
 enum class SKILL_TYPE : uint32_t {
     Laser = 3,
     COOLDOWN = 11,
@@ -73,15 +73,15 @@ enum class SKILL_SPECIAL_EFFECT_TYPE : uint32_t {
     EXPLOSION_SEED_BOOM = 10,
 };
 
-// Effects on a tank in battle. The value is a share unless noted.
+// Effects on a tank in battle. The effect's value is a fraction (0.5 for 50 %) unless noted.
 enum class EFFECT_TYPE : uint32_t {
     INVINCIBLE = 0,
-    MEDICAL = 1,  // repair by value x full health
+    MEDICAL = 1,  // repairs `value` x the maximum hit points
     COOLANT = 2,  // faster firing
     DAMAGE = 3,
     N2O = 4,            // faster driving
-    ADD_HP = 5,         // repair by value
-    SKILL_COOLANT = 6,  // COOLANT until it is removed
+    ADD_HP = 5,         // repairs `value` hit points
+    SKILL_COOLANT = 6,  // like COOLANT, but lasts until the server ends it
     DAMAGE_SUPER = 7,
     ADD_HP_BY_BUFF = 8,
     MULTI_BATTLE_SCORE = 9,
@@ -91,7 +91,7 @@ enum class EFFECT_TYPE : uint32_t {
     MAX_EFFECT_TYPE = 13,
 };
 
-enum class ITEM_TYPE : uint32_t { UPGRADE_ITEM = 154 };  // speeds up the development of a part
+enum class ITEM_TYPE : uint32_t { UPGRADE_ITEM = 154 };  // speeds up the upgrade of a tank's part
 
-// The buttons that choose how many speed-ups to use.
+// The buttons that change how many speed-up items the player uses.
 enum class SPEED_UP_TYPE : uint32_t { ADDNUM = 1, SUBNUM = 2 };

@@ -30,7 +30,7 @@ std::string shown(const DB_SKILL& skill, const DB_SKILL_UPGRADE& level, uint32_t
     return {};
 }
 
-// Returns a percentage of the tank's own armor or attack as the resulting amount, which says more.
+// Returns the skill's value as text. A percentage of the tank's armor or attack is converted to points.
 std::string amount(const DB_SKILL& skill, const DB_SKILL_UPGRADE& level) {
     const auto share = [&](ATTR_TYPE attribute, bool upgraded) {
         const int32_t now = num(TOTAL_ATTR_TYPE::DEFAULT), none = num(TOTAL_ATTR_TYPE::NONE);

@@ -1,28 +1,28 @@
 #pragma once
 #include "data/Code.h"
 
-// What a sale or a promotion applies to. Comments name what its model id refers to.
+// What a sale or a promotion applies to. Its `sales_model_id` selects the goods.
 enum class SALE_TYPE : uint32_t {
     TANK = 1,
     PATTERN = 2,
     DECAL = 3,
-    ENERGY = 4,  // BATTLE_TYPE_FLAG bits
+    ENERGY = 4,  // `sales_model_id`: BATTLE_TYPE_FLAG bits of the battles with cheaper fuel
     FULL_ENERGY = 5,
     UPGRADE = 7,
     DELIVERNOW = 8,
     FAK = 10,
     BATTLE = 11,
-    MERCHANDISE = 6,  // `merchandise_id`
-    PAKEAGE = 9,      // `type_id` of the package
+    MERCHANDISE = 6,  // `sales_model_id`: the goods' `merchandise_id`
+    PAKEAGE = 9,      // `sales_model_id`: the package's `type_id`
     TANK_SHOW = 26,
-    COMPOSE_PATTERN_ALL = 27,  // `data_id`, like 29 and 30
-    CARD_ACTIVITY = 28,        // `card_game_id`
+    COMPOSE_PATTERN_ALL = 27,  // `sales_model_id`: DB_COMPOSED_PATTERN_DATA::data_id, also for 29 and 30
+    CARD_ACTIVITY = 28,        // `sales_model_id`: the event's `card_game_id`
     COMPOSE_PATTERN_DIAMOND = 29,
     COMPOSE_PATTERN_PICEC = 30,
-    LIMIT_TIME_MARKET_BOX = 31,  // the box group
+    LIMIT_TIME_MARKET_BOX = 31,  // `sales_model_id`: the id of a group of market boxes
 };
 
-// The bits of every `sale_in` column: where a thing is offered, and where a tank is locked.
+// The bits of every `sale_in` column: on which platforms goods are sold, and on which a tank is locked.
 enum class SALE_IN_TYPE : uint32_t {
     SALE_IN_IOS = 1,
     SALE_IN_ANDROID = 2,
@@ -34,7 +34,7 @@ enum class SALE_IN_TYPE : uint32_t {
 
 // What a discount pack is paid with.
 enum class PACK_DISCOUNT_TYPE : uint32_t {
-    EPackDiscountTypeIap = 1,  // money
+    EPackDiscountTypeIap = 1,  // real money
     EPackDiscountTypeDiamond = 2,
     EPackDiscountTypeVoucher = 3,
 };
@@ -76,14 +76,14 @@ enum class MERCHANDISE_TYPE : uint32_t {
     VOUCHER_TYPE = 10,
 };
 
-// The platform store that sells a good. A build only offers the goods of its own store.
+// The platform's store that sells the goods. Each build offers only the goods of its own store.
 enum class MERCHANDISE_BUNDLE_TYPE : uint32_t {
-    IOS = 0,  // also for builds that match no other
+    IOS = 0,  // also used for builds that have no value of their own
     IOS_KO = 1,
     ANDROID_VIZ = 2,
     ANDROID_ROW = 3,
     IOS_YARROWINGAMES = 5,
-    ANDROID_CN = 10,  // the editions of the store firms
+    ANDROID_CN = 10,  // all Android editions that partner companies sell in their own stores
 };
 
 // The tabs of the store.
@@ -101,7 +101,7 @@ enum class MARKET_BOX_TYPE : uint32_t {
     LEFT_BOX = 1,
     MIDDLE_BOX = 2,
     RIGHT_BOX = 3,
-    SUPER_BOX = 4,  // earned by progress
+    SUPER_BOX = 4,  // earned by opening other boxes
 };
 
 // What the player has to do for the next free box.
@@ -112,7 +112,8 @@ enum class MARKET_BOX_TARTKET_TYPE : uint32_t {
     PLAY_AD = 3,
 };
 
-// The state of a tank in the library of tank elements, and below it the buttons that choose an amount.
+// CAN_BUY to CUP are the states of a tank on the page where players build tanks from tank elements. ADDNUM
+// and SUBNUM are the buttons that change the amount.
 enum class MARKET_LIBRARY_LOCK_TYPE : uint32_t {
     CAN_BUY = 0,
     RANK_LOCK = 1,
@@ -124,25 +125,27 @@ enum class MARKET_LIBRARY_LOCK_TYPE : uint32_t {
     SUBNUM = 2,
 };
 
-// The pages of the market library, and below them where "get more" leads.
+// TANK_PIECE and SKIN_PIECE are the pages of the market library. The others are the screens that its button
+// "get more" opens.
 enum class MARKET_LIBRARY_SHOW_TYPE : uint32_t {
-    TANK_PIECE = 0,  // tank elements
+    TANK_PIECE = 0,  // the page for tank elements
     SKIN_PIECE = 1,
 
     JUMP_STOREUI = 1,
     JUMP_CHAMPISONSHUIP = 2,
-    JUMP_ACTIVITYREWARD = 3,  // nowhere: they come as event rewards
+    JUMP_ACTIVITYREWARD = 3,  // opens no screen: these pieces are only given as event rewards
 };
 
-// The state of a skin in the library.
+// The state of a skin on the page where players buy skins with skin pieces.
 enum class MARKET_SKIN_PIECE_LOCK_TYPE : uint32_t {
     CAN_BUY = 0,
-    LOCK_TANK = 1,  // its tank is missing
+    LOCK_TANK = 1,  // the player doesn't own the skin's tank
     NOT_ENOUGH = 2,
     HAVE = 3,
 };
 
-// The tabs of the exchange store, and below them the buttons that choose an amount.
+// The first three are the tabs of the exchange store. ADDNUM and SUBNUM are the buttons that change the
+// amount.
 enum class EXCHANGE_TYPE : uint32_t {
     TANK_TYPE = 1,
     SKIN_TYPE = 2,

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Returns a text, also for a number.
+// Returns a value as text, even if the file contains a number.
 std::string text(JsonView value) {
     static constexpr field::Field Text{"", field::Kind::text, 0, nullptr, nullptr};
     std::string text;
@@ -31,7 +31,7 @@ std::vector<JsonView> memberList(JsonView object, std::string_view name) {
     return items;
 }
 
-// Prefix of the tables of texts: there is one per language, all with the same row type.
+// The names of the text tables begin with this. There is one for each language, all with the same row type.
 constexpr std::string_view TextTable = "string_";
 
 }  // namespace

@@ -16,8 +16,9 @@ public:
         return typed;
     }
 
-    // Takes in a table file: {"name", "version", "update", "field": [column...], "data": [[value...]...]}.
-    // Columns that the row type lacks are skipped; a damaged file or an unknown name is an error.
+    // Fills a table from its file: {"name", "version", "update", "field": [column...], "data":
+    // [[value...]...]}. Columns that the row type lacks are skipped; a damaged file or an unknown name is an
+    // error.
     void addMapping(std::string_view file);
     // Version and date from the table's file; empty until it has been loaded.
     std::string getDataVersion(std::string_view name) const { return info(name).version; }
@@ -54,5 +55,5 @@ struct RowType {
     bool loadedAtStart;
     Ref<RowList> (*makeList)();
 };
-const std::vector<RowType>& rowTypes();          // the tables loaded at the start come first, in that order
+const std::vector<RowType>& rowTypes();          // first the tables loaded at the start, in loading order
 const RowType& rowType(std::string_view table);  // throws if there is none

@@ -1,28 +1,28 @@
 #pragma once
 #include "data/Code.h"
 
-// The tabs of the exterior screen, and below them the values of a look's show flag.
+// The tabs of the exterior screen. The last two are values of XMO_Show_Info::show.
 enum class TANK_EXTERIOR_TYPE : uint32_t {
     PATTERN = 1,
     DECAL = 2,
     COMPOSED_PATTERN = 3,
     TANK_SKIN = 4,
-    DEFAULT = 5,  // the first tab with a running sale, else the patterns
+    DEFAULT = 5,  // opens the first tab with a running sale, or PATTERN
 
     EXTERIRO_HIDDERN = 0,
     EXTERIRO_VISIBLE = 1,
 };
 
-// The kinds of look that a tank can show or hide.
+// What the player can show or hide on a tank.
 enum class TANK_SHOW_TYPE : uint32_t { PATTERN = 1, DECAL = 2, COMPOSED_PATTERN = 3, SKIN = 4, MAX = 5 };
 
 enum class COMPOSED_PATTERN_INFO_STATE : uint32_t { CAN_BUY = 1, EQUIPED = 2, CAN_EQUIP = 3, LOCK = 4 };
 
-// What keeps a composed pattern locked.
+// The condition that the player doesn't meet yet for a composed pattern.
 enum class COMPOSED_PATTERN_INFO_LOCK_STATE : uint32_t {
     NONE = 0,
-    LOCK_BY_TANK_RATE = 1,       // how far one tank is upgraded
-    LOCK_BY_TANK_TIRE_RATE = 2,  // how far the best tank of a group is
+    LOCK_BY_TANK_RATE = 1,       // a certain tank must be upgraded further
+    LOCK_BY_TANK_TIRE_RATE = 2,  // a tank of a certain group must be upgraded further
     LOCK_BY_CUP = 3,
 };
 
@@ -35,7 +35,7 @@ enum class TANK_SKIN_INFO_STATE : uint32_t {
     NOT_ENOUGH = 4,  // too few skin pieces
 };
 
-// The parts of a tank, and below them the currencies that a level is bought with.
+// The parts of a tank. The last two are the currencies that can pay for an upgrade.
 enum class UPGRADE : uint32_t {
     ALL = 0,  // asks for the prices of all parts
     TRACKS = 1,
@@ -52,7 +52,7 @@ enum class UPGRADE_STATUS : uint32_t {
     UNDEVELOPED = 0,
     DEVELOPING = 1,
     EQUIPPED = 2,
-    CAN_ASSIST = 3,  // developing, and the legion may be asked to help
+    CAN_ASSIST = 3,  // being upgraded, and the player may ask the legion for help
 };
 
 enum class GARAGE_TYPE : uint32_t {
@@ -69,18 +69,18 @@ enum class GARAGE_TYPE : uint32_t {
 
 enum class ATTR_TYPE : uint32_t { ARMOR = 0, ATTACK = 1, MOVEMENT = 2, FIRESPEED = 3 };
 
-// Special values for a slot of the attribute totals, in place of an id or a level.
+// Special values that replace an id or a level when an attribute's total is calculated.
 enum class TOTAL_ATTR_TYPE : int32_t {
-    NONE = -1,     // left out
+    NONE = -1,     // doesn't count
     DEFAULT = -2,  // what the player has now
 };
 
-// The slots of the attribute totals.
+// The things that contribute to a tank's attributes; the indexes of Contributions.
 enum class TOTAL_ATTR_TYPE_TYPE : int32_t {
-    NONE = -1,  // no slot: the base line of a comparison
+    NONE = -1,  // for totalStats(): no slot is changed
     ROLE = 0,
     TANK = 1,
-    TRACK = 2,  // a part's slot is its UPGRADE + 1
+    TRACK = 2,  // the codes of the parts are their UPGRADE codes + 1
     ENGINE = 3,
     TURRET = 4,
     GUN = 5,

@@ -24,7 +24,7 @@ void UpgradeInfo::setRemnant(double quotiety) {
     _max = static_cast<int64_t>(xmo->full_time * quotiety * 1000);
 }
 
-// --- Looks of any kind ---
+// --- Looks: patterns, decals and skins ---
 
 namespace {
 
@@ -59,7 +59,7 @@ Ref<Entry> entryOf(const std::vector<Ref<Entry>>& entries, uint32_t id) {
         entries, [](const auto& entry) { return idOf(*entry); }, id);
 }
 
-// Makes a look for each row, and marks it as owned if the server has an entry for it.
+// Creates an object for each table row, and marks it as owned if the server has sent an entry for it.
 template <class Info, class T, class Entry>
 std::vector<Ref<Info>> joined(const std::vector<Row<T>>& rows, const std::vector<Ref<Entry>>& entries) {
     std::vector<Ref<Info>> looks;
@@ -76,7 +76,8 @@ std::optional<int32_t> toSeconds(std::optional<int32_t> minutes) {
     return minutes;
 }
 
-// Without `seconds` the look lasts for its whole lifetime.
+// Adds the pattern or decal `id`, or renews it, and makes the tank wear it. Without `seconds`, it lasts as
+// long as its table row says.
 template <class Info, class Entry>
 void give(const std::vector<Ref<Info>>& looks, std::vector<Ref<Entry>>& entries, uint32_t id,
           std::optional<int32_t> seconds) {
@@ -96,7 +97,7 @@ void give(const std::vector<Ref<Info>>& looks, std::vector<Ref<Entry>>& entries,
     wear(looks, id);
 }
 
-// Removes expired looks. If the worn one has expired, the tank wears none of that kind.
+// Removes expired looks. If the tank was wearing one of them, it wears none of that kind afterwards.
 template <class Info, class Entry>
 void expire(const std::vector<Ref<Info>>& looks, std::vector<Ref<Entry>>& entries) {
     bool any = false;
@@ -216,7 +217,8 @@ void TankData::setUpgradesByList(const XMO_Upgrade_Price& reply) {
             upgrade->xmo = _xmo->upgrades.emplace_back(make<UpgradeInfo::Entry>());
             upgrade->xmo->upgrade_type_id = upgrade->type;
         }
-        // Idle parts have a countdown too. If it was started with this very time, it wouldn't restart.
+        // Deletes the part's old countdown when a new upgrade starts. Otherwise setRemnant() wouldn't restart
+        // it if both upgrades take the same time.
         if (part.is_started && !upgrade->is_started()) upgrade->upgrade_remnant.reset();
         upgrade->xmo->upgrade_level = part.current_component_level;
         upgrade->xmo->full_time = part.full_time;
@@ -244,7 +246,7 @@ UpgradePercentInfo TankData::getTankUpgradeValues() const {
             ++values.upgradeCompletedCount;
             if (percent == 0) percent = 100;
         } else {
-            // Never 0, which means above that no upgrade is running.
+            // At least 0.1, because 0 means that no running upgrade has been found yet.
             percent = whole > left ? std::max(0.1, std::floor((whole - left) / whole * 1000) / 10) : 0.1;
         }
     }

@@ -9,12 +9,12 @@ struct XMO_Attribute_Info_200_tanks_tank_info;
 struct XMO_Attribute_Info_200_tanks_tank_info_upgrades_upgrade_info;
 struct XMO_Upgrade_Price;
 
-// One part of a tank and its development.
+// One part of a tank and its upgrade.
 class UpgradeInfo {
 public:
     using Entry = XMO_Attribute_Info_200_tanks_tank_info_upgrades_upgrade_info;
     const uint32_t type;  // UPGRADE
-    Ref<Entry> xmo;       // the server's entry, edited in place; null while the tank has none
+    Ref<Entry> xmo;       // the server's entry, which this class changes; null if there is none
     std::optional<AcceleratedCountdown> upgrade_remnant;
 
     explicit UpgradeInfo(uint32_t type) : type(type) {}
@@ -24,8 +24,8 @@ public:
     int64_t remnantMillisecond() const {
         return upgrade_remnant ? upgrade_remnant->remnant_millisecond() : 0;
     }
-    int64_t maxMillisecond() const { return _max; }  // the whole development
-    void setRemnant(double quotiety);  // takes the times of `xmo`, multiplying the whole one by `quotiety`
+    int64_t maxMillisecond() const { return _max; }  // duration of the whole upgrade
+    void setRemnant(double quotiety);  // reads the times from `xmo`; `quotiety` is a factor for the duration
 
 private:
     int64_t _max = 0;
@@ -33,24 +33,24 @@ private:
 
 // The progress of a tank's upgrades.
 struct UpgradePercentInfo {
-    uint32_t upgradeCompletedCount = 0;  // finished, waiting to be collected
+    uint32_t upgradeCompletedCount = 0;  // finished, but not collected yet
     uint32_t percent = 0;                // of the running upgrade
     bool allMax = false;
 };
 
-// A tank of the catalogue, owned by the player or not. Edits the server's entry in place, since the player's
-// profile shares it.
+// A tank that exists in the game, whether the player owns it or not. Functions that change the tank write to
+// the server's entry, which is also part of the player's profile, so the profile stays up to date.
 class TankData {
 public:
     using Entry = XMO_Attribute_Info_200_tanks_tank_info;
     const uint32_t model_id;
     const Row<DB_TANK_MODEL> model_db;
-    std::optional<AcceleratedCountdown> remnant;  // of the delivery
+    std::optional<AcceleratedCountdown> remnant;  // time until the tank is delivered
 
     explicit TankData(const Row<DB_TANK_MODEL>& row);
 
     const Ref<Entry>& xmo() const { return _xmo; }
-    void setXmo(Ref<Entry> entry);  // rebuilds the lists below, with all looks of the tables
+    void setXmo(Ref<Entry> entry);  // also rebuilds the lists returned below
 
     const std::vector<Ref<UpgradeInfo>>& upgrades() const { return _upgrades; }
     const std::vector<Ref<PatternInfo>>& patterns() const { return _patterns; }
@@ -64,7 +64,8 @@ public:
     int64_t haul_millisecond() const { return remnant ? remnant->remnant_millisecond() : 0; }
     std::string tankName() const;  // text key
 
-    // The look in use: null or 0 if there is none, but defaultSkinID() then returns the model's own skin.
+    // What the tank wears; null or 0 means nothing. Without an equipped skin, defaultSkinID() returns the
+    // standard skin of the tank model.
     Ref<PatternInfo> defaultPattern() const;
     Ref<DecalInfo> defaultDecal() const;
     Ref<ComposedPatternInfo> defaultComposedPattern() const;
@@ -77,29 +78,31 @@ public:
     bool hasDecal(uint32_t model_id) const;
     bool hasComposePattern(uint32_t model_id) const;
 
-    // Whether the tank shows looks of that kind.
+    // Whether the tank shows its pattern, decal or skin.
     bool getTankShow(TANK_SHOW_TYPE type) const;
     void setTankShow(TANK_SHOW_TYPE type, bool show);
 
-    // Puts on one look and takes off all others of its kind; 0 only takes off.
+    // Makes the tank wear this pattern, decal or skin instead of the current one. 0 only removes the current
+    // one.
     void usePattern(uint32_t model_id);
     void useDecal(uint32_t model_id);
     void useComposedPattern(uint32_t model_id);
     void setSkinUse(uint32_t skin_id);
 
-    // Adds or renews a look, and puts it on. Without `minutes` it lasts for its whole lifetime.
+    // Adds or renews a pattern, decal or skin, and makes the tank wear it. Without `minutes`, it lasts as
+    // long as its table row says.
     void addNewPattern(uint32_t model_id, std::optional<int32_t> minutes = {});
     void addNewDecal(uint32_t model_id, std::optional<int32_t> minutes = {});
     void addNewComposePattern(uint32_t model_id, int32_t seconds);
     void addNewSkin(uint32_t skin_id);
 
     void setUpgradesByList(const XMO_Upgrade_Price& reply);
-    uint32_t getUpgradesCount(uint32_t type) const;  // the highest level of a part on this tank
+    uint32_t getUpgradesCount(uint32_t type) const;  // the highest level that the part can reach
     UpgradePercentInfo getTankUpgradeValues() const;
 
-    void setUpgradeRate(double rate, int64_t agoMs = 0);  // of all countdowns that elite time speeds up
+    void setUpgradeRate(double rate, int64_t agoMs = 0);  // speed of the delivery and of all upgrades
 
-    void update();  // called about once a second; takes off expired looks
+    void update();  // called about once a second; removes expired patterns and decals
 
 private:
     Ref<Entry> _xmo;

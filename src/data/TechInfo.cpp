@@ -18,7 +18,8 @@ uint32_t highestLevel(uint32_t type) {
     return highest;
 }
 
-// There is nothing to develop after the last level: the record then shows that level as obtained.
+// Returns the table row for the level in `record`. If that level is above the highest one, first changes the
+// record to the highest level and marks it as obtained.
 Row<DB_TECH_UPGRADE> levelRow(XMO_Tech_Info_techs_tech_info& record, uint32_t maxLevel) {
     if (record.level > maxLevel) {
         record.level = maxLevel;
@@ -58,7 +59,7 @@ TECH_INFO_STATE TechInfo::techState() const {
     }
     if (state() == TECH_STATE::TECH_UPGRADE_OBTAINED) return TECH_STATE_IS_UPGRADE;
     if (complete()) return TECH_STATE_CAN_OBTAIN;
-    // Short developments are not worth the legion's help.
+    // The legion can only help with a research that takes at least an hour.
     const bool assistable = !is_assist() && fullTime() >= 3600;
     return assistable && GameQueries::current().inLegion() ? TECH_STATE_CAN_ASSIST : TECH_STATE_DEVELOPING;
 }
@@ -67,7 +68,7 @@ double TechInfo::upgradePercent() const {
     if (!fullTime()) return 1;
     return 1 - static_cast<double>(leftTime()) / (fullTime() * 1000.0);
 }
-// The price depends on whole seconds, but the last one isn't free yet.
+// Rounds the remaining time down to whole seconds, but not to 0, because then the price would be 0.
 uint32_t TechInfo::diamonds() const {
     return GameQueries::current().getTechDiamonds(std::max<int64_t>(leftTime() / 1000, 1));
 }

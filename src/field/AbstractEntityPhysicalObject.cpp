@@ -35,7 +35,8 @@ void AbstractEntityPhysicalObject::settingAwake(bool awake) {
 }
 
 void AbstractEntityPhysicalObject::fakeStep(double dt) {
-    // The most that one step of the world moves and turns a body.
+    // These are also the physics world's limits for how far a body moves (world units) and turns (radians) in
+    // one step.
     constexpr double MaxTranslation = 2, MaxRotation = std::numbers::pi / 2;
     if (dt < 0.001 || !_body.awake()) return;
     const PhysicsMass mass = _body.mass();

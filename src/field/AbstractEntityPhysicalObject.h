@@ -1,7 +1,8 @@
 #pragma once
 #include "runtime/base/Physics.h"
 
-// Owns a moving body of the battle. Must be destroyed before the physics world. Positive angles turn left.
+// Owns a moving body of the battle. Must be destroyed before the physics world. Positive angles are
+// counter-clockwise.
 class AbstractEntityPhysicalObject {
 public:
     static constexpr glm::dvec2 FORWARD_DIR{0, 1}, RIGHT_DIR{1, 0};
@@ -27,6 +28,7 @@ public:
 private:
     PhysicsWorld& _world;
     PhysicsBody& _body;
-    glm::dvec2 _linearVelocity{0, 0};  // before the sleep, as the next
+    // The velocities before the body went to sleep.
+    glm::dvec2 _linearVelocity{0, 0};
     double _angularVelocity = 0;
 };

@@ -63,7 +63,8 @@ std::optional<Aiming::Target> Aiming::detectTarget(const FieldTank& shooter, glm
 }
 
 std::optional<Aiming::Correction> Aiming::getFireEndWithCorrection(const FieldTank& shooter) const {
-    // Enemies behind the gun have no positive cosine, so they are ignored however wide the correction is.
+    // Compares the cosines of the angles between the gun's direction and the enemies. Cosines below 0 are
+    // ignored: these enemies are behind the gun.
     const glm::dvec2 start = shooter.getFireStartPointWithOffset(), line = shooter.getTurretForwardDir();
     const double least = std::cos(correction);
     std::optional<Correction> result;

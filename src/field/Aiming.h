@@ -14,7 +14,8 @@ struct Aiming {
 
     PhysicsWorld& physics;
     std::span<FieldTank* const> tanks;
-    double correction = FIRE_CORRECTION_RADIAN;  // radians by which a shot may miss an enemy and is corrected
+    // A shot that misses an enemy by at most this angle (radians) is corrected to hit.
+    double correction = FIRE_CORRECTION_RADIAN;
 
     struct Target {
         FieldTank* hitPlayer;
@@ -41,8 +42,8 @@ struct Aiming {
     };
     Shot detectFireCollision(const FieldTank& shooter) const;
 
-    // Returns the first point on the way from `start` to `end` that is in a high wall or, unless `wallType`
-    // is HIGH_WALL_DEF, in a normal wall.
+    // Returns the first point between `start` and `end` that is in a high or normal wall. If `wallType` is
+    // HIGH_WALL_DEF, ignores normal walls.
     std::optional<glm::dvec2> detectWall(glm::dvec2 start, glm::dvec2 end,
                                          std::string_view wallType = {}) const;
     bool detectTargetVisible(glm::dvec2 eye, glm::dvec2 target) const;

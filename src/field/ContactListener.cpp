@@ -10,7 +10,7 @@ ContactListener::ContactListener(PhysicsWorld& world, Play play) : _world(world)
 }
 
 void ContactListener::beginContact(const PhysicsContact& contact) const {
-    if (!contact.hasPoint) return;  // driving into a bush is silent
+    if (!contact.hasPoint) return;  // a bush has no contact point: driving into it is silent
     const FieldTank *a = FieldTank::of(*contact.a), *b = FieldTank::of(*contact.b);
     const auto along = [&](const FieldTank* tank) {
         return tank ? std::abs(glm::dot(contact.normal, tank->hull.body().velocity())) : 0;

@@ -1,12 +1,13 @@
 #pragma once
 #include "runtime/base/Physics.h"
 
-// Reports the sounds of colliding tanks during its lifetime.
+// Calls `play` with the sound of each tank collision, until this object is destroyed.
 class ContactListener {
 public:
-    // The lowest speeds of an audible impact, as shares of the top speed (for two tanks, of their sum).
+    // Slower collisions are silent. For a tank and a wall (PW), the limit is a share of the tank's top speed;
+    // for two tanks (PP), it is a share of the sum of their top speeds.
     static constexpr double EFFECT_RATIO_PW = 0.3, EFFECT_RATIO_PP = 0.25;
-    // Called inside the step of the physics. The volume is above 0 and may exceed 1.
+    // Called while the physics world calculates a step. The volume is above 0 and may exceed 1.
     using Play = std::function<void(const char* sound, glm::dvec2 position, double volume)>;
 
     ContactListener(PhysicsWorld& world, Play play);

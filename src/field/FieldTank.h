@@ -23,7 +23,7 @@ public:
     static constexpr double FIRE_DISTANCE = 1000, FIRE_CORRECT_OFFSET = 10;
 
     // `pivot` is the turret's distance in front of the hull's centre. The body starts inactive. `numbers`
-    // isn't read here, but must outlive the tank.
+    // isn't read by the constructor, but must outlive the tank.
     FieldTank(PhysicsWorld& world, int32_t id, uint32_t team, const TankInfo& info, double pivot,
               const TankNumbers& numbers);
     virtual ~FieldTank() = default;
@@ -36,11 +36,11 @@ public:
     const TankNumbers& numbers;
     PlayerPhysicalObject hull;
     PlayerTurretObject turret;
-    // Read by Aiming; the tank's owner keeps them up to date.
+    // Read by Aiming. The code that owns the tank must keep these fields up to date.
     bool alive = true, active = false;
-    std::string_view bush;  // the id of the bush that it stands in
+    std::string_view bush;  // the id of the bush in which the tank stands
 
-    bool isSameTeam(const FieldTank& other) const;  // also true for itself; only teams 1 to 4 have members
+    bool isSameTeam(const FieldTank& other) const;  // also true for the tank itself
 
     void steer(int32_t x, int32_t y, double dt = FRAME_SECONDS);
     // Turns the turret back by the hull's turn, so that the gun keeps its direction.
@@ -48,7 +48,7 @@ public:
 
     MoveState moveState() const;
     void restoreMoveState(const MoveState& state);
-    bool agreesWith(const MoveState& state) const;  // within a quarter of a unit and 3 degrees
+    bool agreesWith(const MoveState& state) const;  // within 0.25 units and 3 degrees
 
     double aimAngle() const { return hull.angle() + turret.angle(); }
     glm::dvec2 getAngForwardDir(double angle) const;
@@ -59,5 +59,5 @@ public:
     glm::dvec2 getFireEndPoint() const { return getFireStartPointWithOffset(FIRE_DISTANCE); }
 
 private:
-    double _bottomAngle = 0;  // the hull's, before this frame's steering
+    double _bottomAngle = 0;  // the hull's angle before this frame's steering
 };

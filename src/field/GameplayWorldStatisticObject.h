@@ -10,7 +10,7 @@ struct XMO_BC_DynamicGameInfo_infos_team_info;
 struct GameplayWorldStatisticObject {
     using Team = XMO_BC_DynamicGameInfo_infos_team_info;
 
-    int32_t FAKTotalCnt = 0;        // diamonds or fund in play in a find-and-keep battle
+    int32_t FAKTotalCnt = 0;        // diamonds or fund (both currencies) to be found in "find and keep"
     uint32_t domination_state = 0;  // DOMINATION_STATE
     std::vector<Ref<Team>> team;
 

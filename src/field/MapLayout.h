@@ -7,7 +7,7 @@
 // The corners of a convex polygon in map space, counter-clockwise.
 using Outline = std::vector<glm::dvec2>;
 
-// A marked point of a map: where tanks or props appear, a bush stands or a zone lies.
+// A marked point of a map: where tanks or items appear, or the position of a bush or a zone.
 struct SpawnPoint {
     static constexpr uint32_t NEUTRAL = 0, RED_TEAM = 1, BLUE_TEAM = 2;
 
@@ -18,7 +18,7 @@ struct SpawnPoint {
 };
 
 struct Brushwood {
-    std::string id;  // also the name of the bush's point and of its model
+    std::string id;  // also the name of the bush's SpawnPoint and of its 3D model
 };
 
 struct SvgPhysicalObject {
@@ -31,7 +31,7 @@ struct SvgBrushwoodObject {
     Brushwood userData;
 };
 
-// The contents of a map's drawing, each list in the order of reading.
+// The contents of a map's SVG drawing, each list in the order in which SvgParser reads the file.
 struct MapLayout {
     std::vector<SvgPhysicalObject> svgPhysicalObjects;
     std::vector<SpawnPoint> playerSpawnPoints, propSpawnPoints;

@@ -10,8 +10,8 @@ class PhysicsWorld;
 // Owns the physics bodies of a map's walls and bushes. Must be destroyed before the physics world.
 class MapPhysicalObject {
 public:
-    // A wall's fixture is tagged with one of these. Tanks are stopped by all, shells and sight by the first
-    // two.
+    // The types of walls, stored as the tag of a wall's fixture. All stop tanks; only the first two also stop
+    // shells and block the view.
     static constexpr const char *HIGH_WALL_DEF = "High Wall", *NORMAL_WALL_DEF = "Normal Wall",
                                 *LOW_WALL_DEF = "Low Wall";
 
@@ -24,7 +24,7 @@ public:
     void createBrushwoods(const std::vector<SvgBrushwoodObject>& bushes);
     void dispose();
 
-    std::string_view brushwoodAt(glm::dvec2 point) const;  // the id of the first bush containing it, or empty
+    std::string_view brushwoodAt(glm::dvec2 point) const;  // the id of the first bush there, or empty
     bool isInWall(glm::dvec2 point) const;
 
 private:

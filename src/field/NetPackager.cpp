@@ -10,7 +10,8 @@ namespace {
 
 using CmdByte = NetPackager::CmdByte;
 
-// From the lowest bit: the stick's x and y, with an offset that makes them non-negative, then the buttons.
+// The layout of a packed command. From the lowest bit: the joystick's x and y, with an offset that makes them
+// non-negative, then the buttons.
 struct Form {
     size_t bytes;
     int xBits, buttons;

@@ -17,11 +17,11 @@ public:
     using CmdByte = XMO_BC_PlayerUserCmds_vector_player_cmdVec_userCmd;
     using Move = XMO_BC_PlayerUserCmds_vector_player_moveVec_moveState;
 
-    static constexpr int32_t USER_SYNC_FRAME_INTERVAL = 6;  // frames between two move states that are sent
+    static constexpr int32_t USER_SYNC_FRAME_INTERVAL = 6;  // every 6th command is sent with its move state
 
     NetPackager() = delete;
 
-    // For every record with the eight fields of a move state.
+    // packMoveState() and unpackMoveState() accept any message that has the eight fields of a move state.
     template <class Record>
     static void packMoveState(Record& record, const MoveState& state) {
         record.pos_x = state.pos.x;
@@ -44,8 +44,9 @@ public:
     }
     static void packUserMove(Move& move, const UserCmd& cmd);
 
-    // The three packed forms hold a stick's y of -32..31, and an x of -1024..1023, -2048..2047 or -32..31.
-    // Only the first has the skill buttons. Unpacked commands have no frame or move state yet.
+    // There are three packed forms. All store the joystick's y from -32 to 31. Its x ranges from -1024 to
+    // 1023 (NewBattle), from -2048 to 2047 (External), or from -32 to 31 (packUserCmd). Only NewBattle stores
+    // the skill buttons. The unpacked commands have no frame or move state yet.
     static void packUserCmdNewBattle(std::span<CmdByte, 3> bytes, const UserCmd& cmd);
     static UserCmd unpackUserCmdNewBattle(std::span<const CmdByte, 3> bytes);
     static void packUserCmdExternal(std::span<CmdByte, 3> bytes, const UserCmd& cmd);
@@ -54,11 +55,12 @@ public:
     static UserCmd unpackUserCmd(std::span<const CmdByte, 2> bytes);
 
     static Ref<XMO_BC_PlayerUserCmds> packPlayerUserCmds(uint32_t playerID,
-                                                         const UserCmds& cmds);  // must not be empty
-    // These two reuse the memory of an earlier result.
+                                                         const UserCmds& cmds);  // `cmds` must not be empty
+    // These two functions write into an earlier `message` or `player`, whose memory they reuse.
     static void packPlayerUserCmds(XMO_BC_PlayerUserCmds& message, uint32_t playerID, const UserCmds& cmds);
     static Player packUserCmds(uint32_t playerID, const UserCmds& cmds, Player player = {});
-    static UserCmds unpackUserCmds(const Player& player, int32_t frame);  // the frame of the whole message
+    // `frame` is the number of the frame after the last command, as in XMO_BC_PlayerUserCmds.
+    static UserCmds unpackUserCmds(const Player& player, int32_t frame);
 
     static Ref<XMO_BC_FrameSync> packFrameSync(int32_t frame, int32_t lag);
     static Ref<XMO_BC_PlayerMoveCorrectAck> packPlayerMoveCorrectAck(uint32_t frame);

@@ -8,7 +8,8 @@ struct MoveState;
 class PlayerTurretObject;
 class TankNumbers;
 
-// A tank's hull: a box driven by the stick's y. While it drives, it turns to follow the turret.
+// A tank's hull: a box driven by the joystick's y. While driving, the hull turns toward the turret's
+// direction.
 class PlayerPhysicalObject : public AbstractEntityPhysicalObject {
 public:
     static constexpr const char* PLAY_DEF = "Player";  // the tag of its fixture
@@ -20,11 +21,11 @@ public:
 
     double bodyWidth() const { return _bodyWidth; }
     double bodyLength() const { return _bodyLength; }
-    std::array<glm::dvec2, 4> corners() const;  // in the world
+    std::array<glm::dvec2, 4> corners() const;  // in world coordinates
     double currLineAcc() const { return _currLineAcc; }
 
     void killOrthogonalVelocity(double ratio = 0.9);
-    void applyJoystick(double y);  // the stick's value divided by 30
+    void applyJoystick(double y);  // the joystick's value divided by 30
     void applyTurret(const PlayerTurretObject& turret);
     void update();
     void storeMoveState(MoveState& state) const;

@@ -4,7 +4,7 @@
 struct MoveState;
 class TankNumbers;
 
-// A tank's turret: an angle relative to the hull, turned by the stick's x.
+// A tank's turret: an angle relative to the hull, changed by the joystick's x.
 class PlayerTurretObject {
 public:
     static constexpr double ANGULAR_DAMPING = 1, BASE_VEL = 0.1;
@@ -15,20 +15,21 @@ public:
     void setAngle(double angle);
     double vel() const { return _vel; }
     double orgVel() const { return _orgVel; }    // before this frame's damping
-    double headAng() const { return _headAng; }  // 0 or pi: the end of the hull that counts as its front
+    double headAng() const { return _headAng; }  // 0 or pi: which end of the hull counts as its front
     bool isHeadReverse() const { return _headAng != 0; }
     double angDifferWithHead() const;
     void setAngEqualToHeadAng(double offset = 0) { setAngle(_headAng + offset); }
 
     void savePreMoveState() { _preAngle = _angle; }
-    double displayAngle(double interpolation) const;  // negated, as the scene turns the other way
+    double displayAngle(double interpolation) const;  // for the 3D scene, where angles have the opposite sign
 
-    void applyJoysick(double x);  // the stick's value divided by 30
+    void applyJoysick(double x);  // the joystick's value divided by 30
     void step(double dt);
     void storeMoveState(MoveState& state) const;
     void restoreMoveState(const MoveState& state);
 
-    // Returns the x for applyJoysick that turns the turret closest to `yaw` in one frame, and that turn.
+    // `control` is the value for applyJoysick() that turns the turret by `yaw` (radians) in one frame, or as
+    // far as possible. `ang` is the angle by which the turret then turns.
     struct Control {
         double control, ang;
     };

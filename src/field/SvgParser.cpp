@@ -14,7 +14,8 @@ namespace {
 
 using Text = std::string_view;
 
-// The scale box, and marks that only the battle server reads.
+// Shapes with these colours are skipped: the box that defines the scale, and marks that only the battle
+// server uses. LIGHT_BOW and LB are places to drive to in the tutorial.
 constexpr Text SkippedColors[] = {
     SvgParser::STANDARD_COLOR,
     "#CF3E23",  // TEAM_1_COLOR
@@ -99,7 +100,7 @@ Bounds getAABB(const Outline& outline) {
     return bounds;
 }
 
-// A spawn triangle points away from its shortest edge.
+// Returns the angle of a spawn triangle, which points away from its shortest edge.
 double facing(const Outline& triangle) {
     const glm::dvec2 a = triangle[0], b = triangle[1], c = triangle[2];
     const double ab = glm::distance(a, b), ac = glm::distance(a, c), bc = glm::distance(b, c);
@@ -266,7 +267,7 @@ private:
     }
 
     MapLayout& _layout;
-    // Limits the memory: a few letters make a curve, and a curve makes up to a thousand points.
+    // Limits the memory that a damaged file can use: a few letters define a curve with up to 1000 points.
     static constexpr size_t MaxCurvePoints = 200'000;
     size_t _curvePoints = 0;
     double _curveResolution;

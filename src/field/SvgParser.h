@@ -4,8 +4,8 @@
 
 #include "field/MapLayout.h"
 
-// Reads the drawing of a map. A red box defines the origin and the unit. The meaning of any other shape
-// depends on its fill; with an unknown fill it is a high wall.
+// Reads a map's SVG drawing. A red box defines the origin and the unit. The fill colour of any other shape
+// defines its meaning; shapes with an unknown colour are high walls.
 struct SvgParser {
     static constexpr std::string_view STANDARD_COLOR = "#FF0000", PROP_COLOR = "#00FF00",
                                       RED_TEAM_COLOR = "#FFFF00", BLUE_TEAM_COLOR = "#FF00FF",
@@ -20,13 +20,13 @@ struct SvgParser {
 };
 
 struct b2Bezier {
-    // The points at t = k / resolution, the last of them replaced by the curve's end.
+    // Returns `resolution` points of a Bezier curve. The last one is exactly the curve's end.
     static Outline parseCurve(const std::array<glm::dvec2, 4>& curve, int resolution);
 };
 
 struct Bourke {
     static constexpr int CLOCKWISE = 1, COUNTERCLOCKWISE = -1;
 
-    // Returns 0 if there are as many left turns as right turns.
+    // Returns the direction of the outline, or 0 if it has as many left turns as right turns.
     static int ClockWise(const Outline& points);
 };

@@ -14,7 +14,7 @@ using enum EFFECT_TYPE;
 
 constexpr int32_t UntilEnded = -1;
 constexpr uint32_t StartupEnd = TankNumbers::N2O_EFFECT_LAST_FRAMES - TankNumbers::N20_STARTUP_FRAMES;
-constexpr double SlowestFireRate = 0.01;  // a lower limit for a divisor, as the server chooses the values
+constexpr double SlowestFireRate = 0.01;  // avoids a division by 0 if the server sends odd values
 
 }  // namespace
 
@@ -160,7 +160,8 @@ double TankNumbers::fireRate() const {
     return std::max(rate, SlowestFireRate);
 }
 
-// Changes the cool-down as of `lag` frames ago. What is left to reload keeps its share of the whole time.
+// Changes the time for a full reload, as if this had happened `lag` frames ago. The fraction that is still to
+// be reloaded stays the same.
 void TankNumbers::setCoolDown(int32_t frames, int32_t lag, bool faster) {
     const double old = std::exchange(fireCoolDownFrames, frames), heat = _fireOverheatingFrames;
     const double scale = old != 0 ? frames / old : 0;

@@ -7,7 +7,7 @@
 struct TankInfo;
 
 // The numbers of one tank in battle: hit points, handling, magazine, aiming error and timed effects. Time is
-// counted in frames of 1/15 s. Subclasses that show them are notified of changes.
+// counted in frames of 1/15 s. Subclasses can override the on...() functions to show changes.
 class TankNumbers {
 public:
     static constexpr double MIN_HIT_ADDITION = 0.5, AMPLIFY = 1, MAX_LIMIT = 0.9, LEN_LIMIT_FACTOR = 1.5;
@@ -19,13 +19,15 @@ public:
     static constexpr double N20_EFFECT_VALUE = 0.5, N20_STARTUP_ACC_FACTOR = 3, N20_FADING_RATIO = 0.66;
 
     struct EffectInfo {
-        uint32_t left_frames = 0, total_frames = 0;  // 0: not active
+        uint32_t left_frames = 0, total_frames = 0;
         double value = 0;
-        double fireRate = 0;  // what it adds to the tank's fire rate until it ends
-        bool isOn() const { return left_frames > 0 || value != 0; }  // until it is unapplied
+        double fireRate = 0;  // added to the tank's fire rate while the effect lasts
+        // An effect with a value stays on until unapplyEffect() is called, even if no frames are left.
+        bool isOn() const { return left_frames > 0 || value != 0; }
     };
     using Effects = std::map<int32_t, EffectInfo>;  // by the id of the tank that caused them
-    // An effect that has just started. `leftFrames` already excludes the delay of its message.
+    // An effect that has just started. `leftFrames` counts from now, not from when the server sent the
+    // message.
     struct Start {
         EFFECT_TYPE type;
         double value, maxValue;
@@ -40,38 +42,41 @@ public:
     double defaultLineAccFactor = 0, defaultAngAccFactor = 0, defaultTurretAccFactor = 0;
     int32_t defaultFireCoolDownFrames = 0;
     double lineAccFactor = 0, angAccFactor = 0, turretAccFactor = 0;
-    int32_t fireCoolDownFrames = 0;  // for the whole magazine
-    bool scopeMode = false;          // halves the aiming error, and allows very slow moves
+    int32_t fireCoolDownFrames = 0;  // to reload the whole magazine
+    bool scopeMode = false;          // halves the aiming error; hull and turret have no minimum speed
     bool isInvincible = false;
     int32_t hittedPlayerId = -1;  // the last attacker
     bool havaeReduceHit = false;
 
     double defaultMaxLinearSpeed() const { return defaultLineAccFactor; }
-    void reset2DefaultValue(bool paid = false);  // a paid rebirth keeps most effects
+    // `paid`: the player has paid to return to the battle at once, and keeps most effects.
+    void reset2DefaultValue(bool paid = false);
 
     double HP() const { return _HP; }
     void setHP(double value);
     void hitted(double damage, int32_t attackerId, bool shock);
-    // Returns the damage factor of this tank's shot if it passes a turret at `distance`; 0 for a miss.
+    // Returns the damage factor of a shot by this tank, or 0 for a miss. `distance` is from the line of fire
+    // to the target's turret, `halfLength` is half the length of the target.
     double getHitAddition(double distance, double halfLength) const;
     double MAX_HIT_ADDITION() const { return _maxHitAddition; }
     bool showRedExplosion() const { return _showRedExplosion; }
 
     void fire();
     bool canFire() const;
-    uint32_t tankAmmo() const { return _ammo; }  // at least 1
+    uint32_t tankAmmo() const { return _ammo; }  // shells in a full magazine, at least 1
     int32_t getFireCoolDownFramesPerFire() const;
     int32_t fireOverheatingFrames() const { return _fireOverheatingFrames; }
     uint32_t shells() const;
     struct Ring {
         double left, right;
     };
-    Ring coolingRing() const;  // the values of the two masks around the sight
+    Ring coolingRing() const;  // where the sight's two reloading arcs end, as fractions of a full circle
     double errorDegree() const { return _errorDegree; }
-    // One frame of reloading and of steadying the gun; `unsteady` holds the aiming error at its maximum.
+    // Reloads and steadies the gun for one frame. `unsteady` keeps the aiming error at its maximum.
     void cool(double speedSquare, bool unsteady);
 
-    // Both throw for an unknown type. `frame` is the frame in the message.
+    // applyEffect() and unapplyEffect() throw for an unknown type. `frame` is the frame number in the
+    // server's message, and shows how late the message is.
     void applyEffect(uint32_t type, double value, double maxValue, int32_t frame, int32_t leftFrames,
                      int32_t totalFrames, int32_t fromID);
     void unapplyEffect(uint32_t type, int32_t frame, int32_t fromID);
@@ -81,12 +86,12 @@ public:
     void updateEffect();
 
     void n2o();
-    uint32_t boostFrames() const;  // remaining frames of its own boost
+    uint32_t boostFrames() const;  // remaining frames of the N2O boost that the tank itself started
     bool isN2OStartup() const;
     double N2OStartupLineAcc() const;
 
 protected:
-    virtual int32_t remoteFrame() const { return 0; }  // the current frame, to detect late messages
+    virtual int32_t remoteFrame() const { return 0; }  // the server's current frame, to detect late messages
     virtual void onHealthChanged() {}
     // Called after the numbers and the table of effects have changed.
     virtual void onEffectStarted(const Start&) {}

@@ -17,7 +17,8 @@ struct MoveState {
 
 // A tank's controls for one battle frame.
 struct UserCmd {
-    // Values of cmdType: NEWBATTLE for all commands of a player, or one bit per command for the older forms.
+    // In messages, `cmdType` tells in which of NetPackager's three forms the commands are packed. It is
+    // NEWBATTLE for all commands, or else contains one bit for each command: DEFAULT or EXTERNAL.
     static constexpr uint32_t CMD_TYPE_DEFAULT = 0, CMD_TYPE_EXTERNAL = 1, CMD_TYPE_NEWBATTLE = 255;
 
     int32_t frame = 0;

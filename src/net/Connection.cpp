@@ -10,7 +10,8 @@
 
 namespace {
 
-// Milliseconds without a received byte.
+// In ms. After so long without received data, the client sends a ping, then another one, and then closes the
+// connection.
 constexpr int64_t FirstPing = 30'000, SecondPing = 60'000, TimeOut = 90'000;
 constexpr int64_t CheckEvery = 1000;
 
@@ -67,7 +68,8 @@ void Connection::onClosed() {
     signalDisconnected.execute(*this);
 }
 
-// Stops only afterwards: listeners may still ask `isOnline()`, and may reconnect or destroy this object.
+// Calls `tell` before closing the connection, since signal listeners may still ask `isOnline()`. They may
+// also reconnect or destroy this object.
 template <class Tell>
 void Connection::fail(int32_t state, const std::string& failure, Tell tell) {
     report(failure);
@@ -86,7 +88,7 @@ void Connection::timeOut() {
          [this] { signalTimeout.execute(*this); });
 }
 
-// Reports nothing while the device has just woken up, when a broken connection is normal.
+// Sends no report if the program came to the foreground less than 90 s ago: then a lost connection is normal.
 void Connection::report(const std::string& failure) const {
     if (Player::current().activeMs() <= TimeOut) return;
     ServerLog::reportNetworkFailed(id == CONNECTION_TYPE_BATTLE ? "BATTLE" : "PRIMARY", _localEnd,
@@ -126,7 +128,7 @@ bool Connection::readFrame() {
     return true;
 }
 
-// After damaged data nothing that follows can be trusted.
+// Closes the connection, because the start of the next message can't be found after damaged data.
 void Connection::onDamagedData(const std::string& why) {
     ServerLog::pushLog("WRONG", "Connection", "Received data is damaged: " + why, _remoteAddress);
     closeConnection();
@@ -143,7 +145,8 @@ void Connection::arrive(const Ref<XMO_Interface>& message) {
     signalMessageArrival.execute(*this, message);
 }
 
-// The first timer to fire delivers all messages that have come by then, which keeps their order.
+// The first timer to fire delivers all messages received so far, so the random delays don't change their
+// order.
 void Connection::arriveLater(const Ref<XMO_Interface>& message) {
     _late.push_back(message);
     rt().loop.after(randomLag(), Callback<>(this, &Connection::arriveAll));

@@ -5,11 +5,12 @@
 #include "runtime/system/TcpSocket.h"
 #include "shell/Signal.h"
 
-// A connection to a game server. The server greets first, so nothing may be sent before `signalConnected`: it
-// would precede the answer to the greeting. Sent data is buffered until the next flush, once a frame.
+// A connection to a game server. The server sends a greeting first and expects the answer to it before any
+// other data, so send messages only after `signalConnected`. They are buffered until the next `flush`, which
+// is called once a frame.
 class Connection : public Tracked {
 public:
-    // Flags in a frame's type word, above the message number.
+    // Flags in the upper bits of a frame's type word. The lower bits are the message number.
     static constexpr uint32_t MESSAGE_FLAG_NOT_DEFLATE = 0x8000;
     static constexpr uint32_t MESSAGE_FLAG_BINARY = 0x4000;   // the body isn't JSON
     static constexpr uint32_t MESSAGE_FLAG_GATEWAY = 0x2000;  // the body begins with 4 bytes for the gateway
@@ -28,22 +29,22 @@ public:
     ~Connection() { dispose(); }
 
     void connect(const std::string& address, uint16_t port);
-    void closeConnection();      // without a signal
-    void safeCloseConnection();  // only if it is open or being opened
+    void closeConnection();      // raises no signal
+    void safeCloseConnection();  // does nothing unless the connection is open or being opened
     void dispose();
-    void timeOut();  // fails as after a long silence
+    void timeOut();  // closes the connection as if the server had not answered for too long
 
     void sendMessage(const XMO_Interface& message);
     void sendBytes(Span bytes, bool withFlush);
     void flush();
 
     bool isAvailable() const { return _socket->connected(); }
-    bool isOnline() const { return _socketConnectVerified; }  // the greeting has been answered
+    bool isOnline() const { return _socketConnectVerified; }  // true once the greeting has been answered
     int32_t state() const { return _state; }
     const std::string& currentRemoteAddress() const { return _remoteAddress; }
 
     uint32_t id;
-    uint32_t packageFlags = 0;  // MESSAGE_FLAG_..., for everything it sends
+    uint32_t packageFlags = 0;  // MESSAGE_FLAG_... bits, set in every sent message
 
     Signal<Connection&> signalConnected{"Connection.signalConnected"};
     Signal<Connection&> signalDisconnected{"Connection.signalDisconnected"};
@@ -51,10 +52,10 @@ public:
     // Reports every received message except pings and pongs.
     Signal<Connection&, const Ref<XMO_Interface>&> signalMessageArrival{"Connection.signalMessageArrival"};
     Signal<Connection&, const std::string&> signalSocketError{"Connection.signalSocketError"};
-    // Reports once a second for how many ms nothing has been received.
+    // Called once a second with the time since data was last received, in ms.
     Signal<Connection&, int64_t> signalQuiet{"Connection.signalQuiet"};
 
-    static inline bool networkBlocking = false;  // holds sent messages back in the debug mode "Unstable"
+    static inline bool networkBlocking = false;  // if true, the debug mode "Unstable" delays sent messages
     static int64_t getTickCount();
 
 private:
@@ -80,10 +81,10 @@ private:
     const std::unique_ptr<TcpSocket> _socket;
     std::string _remoteAddress;
     uint16_t _remotePort = 0;
-    Endpoint _localEnd, _remoteEnd;  // kept for reports, after the socket has closed
+    Endpoint _localEnd, _remoteEnd;  // stored because error reports need them after the socket has closed
     bool _socketConnectVerified = false;
     int64_t _lastTransferTime = 0;  // when bytes were last received
-    int _wasPingCount = 0;          // pings sent since then
+    int _wasPingCount = 0;          // pings sent since `_lastTransferTime`
     TimerId _timer = 0;
 
     FrameReader _received;

@@ -61,7 +61,8 @@ void DataParser::readText(Span payload, XMO_Interface& message) {
     }
 }
 
-// A key that isn't an alias is skipped in a record, but in columns it may be the member's own name.
+// Returns the member for a key in the JSON text, or null. Keys are usually aliases. If `orName` is true, a
+// key may also be the member's own name.
 const field::Field* DataParser::member(const field::Type& type, std::string_view key, bool orName) const {
     if (!_members) return type.find(key);
     const auto name = _members->find(key);

@@ -11,12 +11,14 @@ public:
     Ref<XMO_Interface> getObject(Span frame, bool isLengthIncluded = true);
 
 private:
-    // A field whose values arrive as one array for all elements of a list, and the next value to read.
+    // A list arrives as one array per field, with the values of all elements. `next` is the next value to
+    // read.
     struct Column {
         const field::Field* field;
         JsonView next;
     };
-    // The keys of a record type in this message. Cached, since they recur in the same order.
+    // The column names of a list, and their fields. Cached for the message's other lists of the same record
+    // type, which usually have the same columns in the same order.
     struct Keys {
         const field::Type* type;
         std::vector<std::pair<std::string_view, const field::Field*>> list;
@@ -32,7 +34,7 @@ private:
     bool _withAliases;
     Bytes _inflated;
     JsonReader _json;
-    const DataType::Names* _members = nullptr;  // by alias, for the message being read
-    std::vector<Column> _columns;               // of the lists being read, the innermost last
+    const DataType::Names* _members = nullptr;  // the members of the message being read, by alias
+    std::vector<Column> _columns;  // the columns of all lists being read, those of the innermost list last
     std::vector<Keys> _keys;
 };

@@ -4,7 +4,7 @@
 
 #include "runtime/base/Error.h"
 
-// The files of assets/protocol, embedded by the build.
+// The contents of the files in assets/protocol, embedded by the build.
 extern const std::string_view MSG_PROP, MSG_MEMBER_PROP;
 
 namespace {

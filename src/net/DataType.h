@@ -9,19 +9,20 @@
 // members. The tables are assets/protocol/*.txt; `./dev protocol` adds entries for new records.
 class DataType {
 public:
-    // Every message declares itself once, through "net/DescribeMessages.h".
+    // Registers a message type. "net/DescribeMessages.h" defines one static object of this type for each
+    // message.
     struct Declared {
         Declared(const field::Type& type, std::unique_ptr<XMO_Interface> (*make)());
         const field::Type& type;
         std::unique_ptr<XMO_Interface> (*make)();
     };
     static const std::vector<const Declared*>& declared();
-    static void expectAllNumbered();  // throws Error, since unnamed members would be lost silently
+    static void expectAllNumbered();  // throws Error if a number or an alias is missing in the tables
 
-    // One map covers a whole message, including its nested records.
+    // Maps member names to aliases, or the reverse, for a whole message with its nested records.
     using Names = std::unordered_map<std::string_view, std::string_view>;
 
-    static const Declared* classType(uint32_t id);  // null if unknown, as below
+    static const Declared* classType(uint32_t id);  // these four return null if unknown
     static std::optional<uint32_t> classTypeByName(std::string_view name);
     static const Names* classMemberToAlias(uint32_t id);
     static const Names* classAliasToMember(uint32_t id);

@@ -1,7 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// Counts down the simulation steps until the replay of the other tanks may catch up.
+// In a battle, the client replays the other tanks' movements. If the replay has been late for a given number
+// of simulation steps, it runs faster. This class counts the steps.
 class DelaySyncAgent {
 public:
     void setDelaySync(int32_t delayFrames) {  // doesn't restart a running countdown

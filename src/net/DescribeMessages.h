@@ -1,5 +1,6 @@
 #pragma once
-// Like "shell/DescribeRecords.h", for a header of messages: also registers them with DataType.
+// Does the same as "shell/DescribeRecords.h", and also registers the messages with DataType. Include it
+// before a header of messages.
 #include "net/DataType.h"
 #include "shell/DescribeRecords.h"
 

@@ -37,7 +37,7 @@ bool Feature::isMacAddressKept() {
     return !RandomAddress::exists() || !storedAddress().empty();
 }
 
-// Only tells players apart: the eight random digits that the protocol allows are too few for a secret.
+// The address is no secret: the protocol allows only eight random digits, which can be guessed.
 std::string Feature::getRandomMacAddr(const std::string& head) {
     std::random_device system;
     std::string address = head;

@@ -8,11 +8,11 @@ public:
     static constexpr const char* NETWORK_WWAN = "ReachableViaWWAN";
     static constexpr const char* NETWORK_UNKNOWN = "NotReachable";
 
-    // Returns a random address if the device has none. It is stored, so that it stays the same.
+    // If the device reveals no MAC address, returns a random one, which is stored and reused.
     static std::string getMacAddress(bool withSeparators = false);
     static std::string getMacAddressFromLocalCookie();
-    static bool isMacAddressKept();  // the next start will identify the same player
-    // `head`, padded with random digits to a length of 12
+    static bool isMacAddressKept();  // true if the next start of the program gets the same address
+    // Returns `head`, padded with random digits to a length of 12.
     static std::string getRandomMacAddr(const std::string& head = "0F0F");
     static std::string getAccountNumber();  // empty on a desktop
 

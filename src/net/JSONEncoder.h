@@ -1,7 +1,8 @@
 #pragma once
 #include "net/DataType.h"
 
-// Writes a record as the lobby's JSON. Each connection has its own encoder, which reuses its buffer.
+// Writes a record as JSON, the format of all messages outside battles. Each connection has its own encoder,
+// which reuses its buffer.
 class JSONEncoder {
 public:
     // Uses the aliases of the message's type, or the members' own names if `aliasMap` is null. The returned

@@ -22,17 +22,17 @@ public:
     explicit MessageOpDispatch(Connection& gamehall);
 
     void addOp(Ref<PendingOp> op) { _oplist.push_back(std::move(op)); }
-    // Cancels a request: its callbacks won't be called.
+    // Removes a request from the list, so that it gets no more messages.
     void removeOp(const PendingOp& op);
     void clear() { _oplist.clear(); }
-    // Returns the oldest waiting request of exactly this type, or null; so does the next.
+    // Both return the oldest waiting request of exactly this type, or null.
     PendingOp* hasOp(const PendingOp& op) const { return find(typeid(op)); }
     template <class Op>
     Op* hasOpByClass() const {
         return static_cast<Op*>(find(typeid(Op)));
     }
     const std::vector<Ref<PendingOp>>& waiting() const { return _oplist; }
-    // Returns when a request of this type was last answered, on the frame clock; nothing if none was.
+    // Returns the frame clock's time when a request of this type was last answered, or nothing if none was.
     std::optional<int64_t> answeredAt(const std::type_info& type) const;
 
 private:

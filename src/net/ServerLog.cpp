@@ -14,7 +14,8 @@ namespace {
 
 constexpr const char* BuiltInUrl = "https://report.brakmoor.example/report.asp";
 
-// Enough for hours. The first reports of a flood show its cause, so later ones are dropped.
+// Sending 500 reports takes hours. If a fault causes more, the first ones show its cause, so later ones are
+// dropped.
 constexpr size_t MaxQueued = 500;
 
 std::string reportUrl() {

@@ -17,8 +17,8 @@ class ServerLog : public Single<ServerLog> {
 public:
     static constexpr const char* TYPE_INFO = "INFO";
     static constexpr const char* TYPE_STAT = "STAT";
-    static constexpr const char* TYPE_BATTLE_STAT = "BATTLE_STAT";  // connection quality in a battle
-    static constexpr const char* TYPE_WRONG = "WRONG";              // the client recovers from it
+    static constexpr const char* TYPE_BATTLE_STAT = "BATTLE_STAT";  // the connection's quality in a battle
+    static constexpr const char* TYPE_WRONG = "WRONG";              // errors from which the client recovers
     static constexpr const char* TYPE_ERROR = "ERROR";              // inconsistent data, uncaught errors
     static constexpr const char* TYPE_EXCEPTION = "EXCEPTION";      // failed assertions
     static constexpr const char* TYPE_LOG = "LOG";
@@ -26,7 +26,7 @@ public:
     // Posts by HTTP, about one report every half minute and none during a battle.
     static void pushLog(const std::string& type = TYPE_INFO, const std::string& module = {},
                         const std::string& description = {}, const std::string& remark = {});
-    // Sends through the game hall, when that connection is quiet.
+    // Sends to the game hall, after 2 seconds without a message from it.
     static void pushRunTimeLog(const std::string& type = TYPE_INFO, const std::string& module = {},
                                const std::string& description = {}, const std::string& remark = {});
     // Posts by HTTP, at once.

@@ -61,7 +61,7 @@ void SessionManager::reportFailure(const Connection& connection, const std::stri
     }
 }
 
-// In their very first battle, players don't know the lobby yet to which the usual texts refer.
+// The usual texts mention the lobby, which players haven't seen before the end of their first battle.
 std::string SessionManager::battleErrorKey(const std::string& key) {
     if (Player::current().tutorialStep() == "GAMESTEP_WELCOME_V6") return "TUTORIAL_BATTLEERROR_WARNING";
     const auto* states = StateController::instance();

@@ -4,16 +4,18 @@
 #include "shell/Provided.h"
 #include "shell/Single.h"
 
-// How higher rooms take part in the sessions; implemented in src/app/.
+// Callbacks into higher layers when a session begins, fails or ends; implemented in src/app/.
 struct SessionHooks : Provided<SessionHooks> {
     virtual ~SessionHooks() = default;
-    // Lets the legion, the chat and the router of pushed messages listen, in this order and before others.
+    // Adds the message listeners of the legion, the chat and the router of pushed messages, in this order.
+    // They must be the first listeners.
     virtual void initiate(Connection& /*gamehall*/) {}
     virtual void terminate() {}
-    virtual void onPlayerLogoff(const std::string& /*errorKey*/) {}  // called before gamehallNetError
-    virtual void pushNetErrorLog() {}                                // called after it
+    virtual void onPlayerLogoff(const std::string& /*errorKey*/) {}  // called before `gamehallNetError`
+    virtual void pushNetErrorLog() {}                                // called after `gamehallNetError`
     virtual void pushBattleNetErrorLog() {}
-    virtual bool isBattleOver() const { return false; }  // or the player left: the connection may end then
+    // Returns true also if the player has left the battle. Then the loss of the connection is no error.
+    virtual bool isBattleOver() const { return false; }
 };
 
 // Owns the connections to the game hall and the battle server. Other code opens them; this class turns their

@@ -68,7 +68,7 @@ void SpeedTester::read(TaskInfo& task, Span bytes) {
                 ping(task);
             }
         }
-    } catch (const Error&) {  // not one of our servers
+    } catch (const Error&) {  // the server doesn't speak this protocol
         fail(task);
     }
 }
@@ -97,7 +97,7 @@ void SpeedTester::finish(TaskInfo& task) {
     if (--_open == 0) report();
 }
 
-// A server that hasn't answered gets the time waited so far.
+// For a server that hasn't answered, the result is the time waited so far.
 void SpeedTester::timeUp() {
     if (_tasks.empty()) return report();
     for (TaskInfo& task : _tasks) {
@@ -109,7 +109,7 @@ void SpeedTester::timeUp() {
 
 void SpeedTester::report() {
     const auto result = _result;
-    rt().loop.cancel(_limit);  // destroys this object, unless that timer is the caller
+    rt().loop.cancel(_limit);  // may destroy this object, which the timer's callback owns
     signalFinished.execute(result);
     rt().loop.post([] {
         auto& later = LaterTests::instance()->lists;

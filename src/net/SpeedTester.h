@@ -8,12 +8,12 @@
 #include "shell/Signal.h"
 #include "shell/Single.h"
 
-// Measures the ping to each server of a list over its own connections. Signals the result once, when all
-// servers are done or the time is up.
+// Measures the ping to each server of a list, over a separate connection to each. Calls `signalFinished`
+// once, when all servers are done or the time is up.
 class SpeedTester : public Single<SpeedTester> {
 public:
-    static constexpr size_t MaxServers = 20;        // each needs a connection; further ones count as failed
-    static constexpr uint32_t MSG_TYPE_VERIFY = 5;  // of the greeting
+    static constexpr size_t MaxServers = 20;        // limits the connections; further servers count as failed
+    static constexpr uint32_t MSG_TYPE_VERIFY = 5;  // the message that contains the greeting
     static constexpr uint32_t MSG_TYPE_PONG = 178;
     static constexpr int32_t RESULT_ERROR_CODE = -1;
     static constexpr int64_t DEFAULT_LIMIT_TASK_TIME = 40;  // seconds
@@ -25,7 +25,7 @@ private:
     struct TaskInfo {
         Ref<XMO_PingResult_result_list_result_info> result;
         std::unique_ptr<TcpSocket> socket;  // null once the server is done
-        int64_t asked = 0;
+        int64_t asked = 0;                  // when the last ping was sent, ms
         FrameReader received;
     };
     explicit SpeedTester(const XMO_PingList& list);
@@ -42,5 +42,5 @@ private:
     size_t _open = 0;  // tasks that are not finished
     const Ref<XMO_PingResult> _result = make<XMO_PingResult>();
     FrameWriter _writer;
-    TimerId _limit = 0;  // the timer's callback owns this object
+    TimerId _limit = 0;  // the timer's callback keeps this object alive
 };

@@ -7,10 +7,12 @@ struct XMO_Interface {
     virtual ~XMO_Interface() = default;
     virtual const field::Type& recordType() const = 0;
 
-    // Writes the battle's binary form: the fields in their order, little-endian, without padding. Lobby
-    // messages have none, and write nothing. The size counts itself, and the type always follows it.
+    // Writes the binary form of a battle message: the fields in their order, little-endian, without padding.
+    // Writes nothing for a lobby message, which is sent as JSON. `writeSize` writes the size, which includes
+    // its own 2 bytes, and also the type.
     void packetData(Bytes& buffer, bool append = true, bool writeSize = false, bool writeType = true) const;
-    // Returns the position after the message. An older server may send fewer fields than there are.
+    // Returns the position after the message. If a server of an older version sends fewer fields, the others
+    // keep their values.
     size_t parseData(Span buffer, size_t startOffset = 0, bool isSizeIncluded = true,
                      bool isTypeIncluded = true);
 

@@ -7,10 +7,12 @@
 
 class World;
 
-// Pools of the models and effects that a world shows often or briefly: pickups, shadows, wrecks, flashes,
-// smoke. Keep a lasting item in a PoolSlot; for an effect that ends by itself, `apply` is enough.
+// Pools of models and effects that are shown often or only for a moment: items to pick up, shadows, wrecks,
+// explosions, smoke. Use a PoolSlot for an item that you must remove later, and `apply` for an effect that
+// ends by itself.
 //
-// A loader calls `preload...`, waits for the resource library, and calls `load...`.
+// Loading screens call `preload...`, wait until the resource library has loaded the files, and call
+// `load...`.
 class EntityDisplayManager : public OnDemand<EntityDisplayManager> {
 public:
     void preloadAll(const World& battle);

@@ -32,7 +32,7 @@ VisibleNode& EntityDisplayPool::addNode() {
     return *_nodes.emplace_back(node);
 }
 
-// Takes a random copy of an effect. Each was randomised when it was created, so explosions differ.
+// For effects, takes a random free copy: each copy has its own random values, so explosions look different.
 VisibleNode& EntityDisplayPool::takeNode() {
     if (_free.empty()) return addNode();
     if (_effect) std::swap(_free[size_t(rt().app.random() * _free.size())], _free.back());
@@ -94,7 +94,9 @@ void EntityDisplayPool::update(double dt) {
         SceneNodeUtils::setLocalToWorld(item.node, item.transform->matrix4x4());
         if (effect) effect->seek(item.time);
         if (_eye) {
-            // Distances as through the hangar's lens: so measured, the player's tank in battle is 23 m away.
+            // An item is invisible up to Gone metres from the camera, and fully visible from Whole metres on.
+            // These distances are for the hangar's field of view; in a narrower one, items count as nearer.
+            // In battle, the player's own tank counts as 23 m away, so items at it are fully visible.
             constexpr double Gone = 18, Whole = 20;
             const double away = glm::distance(_eye->position(), vec3(item.transform->translate()));
             const auto shareBy = [away](double lens) {

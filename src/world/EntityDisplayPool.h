@@ -14,8 +14,8 @@ class VisibleNode;
 // reused; they stay in the group until the pool is destroyed.
 class EntityDisplayPool {
 public:
-    // With an `eye`, items fade out when that camera comes near; models need a BrushwoodShader for it. In a
-    // scope everything looks near, so items keep at least an alpha of `alphaInScope` there.
+    // If `eye` is given, items fade out when that camera comes near. Models need a BrushwoodShader for this.
+    // In the scope view, where everything looks near, the alpha is at least `alphaInScope`.
     EntityDisplayPool(Ref<Group> parent, Ref<AbstractSceneNode> protoNode, Frustum2D frustum, int nodes,
                       Ref<const Camera> eye = {}, double alphaInScope = 0);
     EntityDisplayPool(const EntityDisplayPool&) = delete;

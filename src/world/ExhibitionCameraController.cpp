@@ -43,7 +43,7 @@ void ExhibitionCameraController::update(double dt) {
 
 void ExhibitionCameraController::sceneEnterFrameHandler(Scene&, Viewport&, Image*, double) {
     if (!enabled) return;
-    // If the limits cross, the upper one applies.
+    // If a minimum exceeds its maximum, the maximum applies.
     distance = std::min(std::max(distance, minDistance), maxDistance);
     pitch = std::clamp(std::min(std::max(pitch, minPitch), maxPitch), EPSILON, std::numbers::pi - EPSILON);
     for (AbstractSceneNode* camera : targets()) SceneNodeUtils::setLocalToWorld(camera, placeAt(distance));
@@ -51,7 +51,8 @@ void ExhibitionCameraController::sceneEnterFrameHandler(Scene&, Viewport&, Image
 
 mat4 ExhibitionCameraController::placeAt(double distance) const {
     constexpr double Ellipse = 1.2;  // tanks are longer than wide, and so is the path around them
-    const double down = std::max(pitch, EPSILON);  // exactly from above, `up` would be undefined
+    // Never 0: when looking straight down, the camera has no defined up direction.
+    const double down = std::max(pitch, EPSILON);
     const dvec3 out{std::cos(_yaw) * std::sin(down) / Ellipse, std::cos(down),
                     std::sin(_yaw) * std::sin(down)};
     return mat4(glm::inverse(glm::lookAtLH(lookAt + distance * out, lookAt, dvec3(0, 1, 0))));

@@ -4,12 +4,12 @@
 
 class Camera;
 
-// Tests whether something is in a camera's view. Uses only the near, left and right planes, so height and
-// distance never hide anything. Follows the camera's position and lens.
+// Tests whether a circle is in a camera's view. Checks only the near, left and right planes, so objects are
+// never hidden because of their height or distance. Uses the camera's current position and projection.
 class Frustum2D {
 public:
     explicit Frustum2D(Ref<const Camera> camera) : _camera(std::move(camera)) {}
-    bool testCircle(vec3 centre, double radius) const;  // touching counts
+    bool testCircle(vec3 centre, double radius) const;  // also true if the circle only touches the view
 
 private:
     Ref<const Camera> _camera;

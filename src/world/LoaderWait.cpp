@@ -22,7 +22,8 @@ void LoaderWait::cancel() {
     _loaded = _failed = nullptr;
 }
 
-// A running signal still calls a listener that has just been removed, so both handlers check the loader.
+// A signal that is being executed may still call a listener that has just been removed, so both handlers
+// check the loader.
 void LoaderWait::onComplete(Loader& loader) {
     if (&loader != _loader.get()) return;
     const auto loaded = std::move(_loaded);

@@ -6,7 +6,7 @@
 
 class Loader;
 
-// Waits for one file at a time: waiting for another, or destroying this object, cancels the wait.
+// Waits until a file is loaded. Waiting for another file, or destroying this object, cancels the first wait.
 class LoaderWait : public Tracked {
 public:
     // Calls back immediately if the file has already been loaded or has failed.

@@ -11,9 +11,9 @@ class MapPhysicalObject;
 class Mesh;
 class World;
 
-// A map in a world: its models, its haze and, if the world has physics, its layout with walls and bushes. The
-// resource library loads the files, so they are there once it is complete. The destructor removes everything
-// from the world again.
+// A map in a world: its models, its haze and, if the world has physics, its layout with walls and bushes. All
+// files are available when the resource library has finished loading. The destructor removes everything from
+// the world.
 class Map : public Tracked {
 public:
     Map(World& world, const MapInfo& mapInfo, bool enablePhysical);

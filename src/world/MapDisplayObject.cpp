@@ -16,8 +16,8 @@
 namespace {
 
 const Name BrushwoodFactor = "brushwoodFactor";
-// Bushes are drawn first, since they hide much of the rest. The floor comes after the tanks (11), but before
-// the tanks' shadows.
+// Lower layers are drawn first. Bushes come first, since they hide much of the rest. The floor follows after
+// the tanks (11), but before their shadows.
 constexpr int BushLayer = 4, GroundLayer = 5, SkyLayer = 15;
 constexpr double FloorLayer = 11.2;
 const PropertySet Leaves{{BasicProperties::ALPHA_THRESHOLD, .5},
@@ -45,7 +45,7 @@ MapDisplayObject::MapDisplayObject(const Map& map) : effect(effectOf(true)), _ma
     const auto show = [this](const std::string& path, const Ref<Effect>& with, int layer) {
         ResourceController::instance()->loadMesh(
             path, this,
-            // No mipmaps for the sky: it is never shown smaller than its texture.
+            // The sky needs no mipmaps: it is never shown smaller than its texture.
             ParserMeshOptions{
                 .effect = with,
                 .meshPropertics = {{"layer", layer},
@@ -61,7 +61,8 @@ void MapDisplayObject::place(Group&, AbstractSceneNode& model) {
     const auto* group = dynamic_cast<Group*>(&model);
     const auto single = std::dynamic_pointer_cast<Mesh>(model.shared_from_this());
     for (const Ref<Mesh>& mesh : group ? group->getDescendantsByType<Mesh>() : std::vector{single}) {
-        // A model that was loaded in an earlier battle keeps its effect.
+        // `effect` must be the one that the model uses. A model that was loaded for an earlier battle still
+        // uses the effect of that battle.
         if (mesh->material()->getProperty("layer").number() == GroundLayer)
             effect = mesh->material()->effect();
         if (mesh->name == "ground")
@@ -92,7 +93,7 @@ void MapDisplayObject::loadBrushwood() {
     const ParserMeshOptions options{
         .effect = make<Effect>(make<BrushwoodShader>()),
         .meshPropertics = {{"layer", BushLayer},
-                           {"triangleCulling", GpuFaces::Front},  // the backs of its leaves face outwards
+                           {"triangleCulling", GpuFaces::Front},  // the models' triangles face inwards
                            {"diffuseFormat", engineSettings().defaultAlphaSamplerFormat},
                            {BrushwoodFactor, 1}}};
     for (const SpawnPoint& point : _map->layout().brushwoodPoints)

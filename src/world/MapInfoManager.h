@@ -11,12 +11,12 @@ struct MapInfo {
                               MAIN_MENU = MODEL | CONFIG_INFO, GAME_RESULT = CONFIG_INFO;
 
     uint32_t id = 0;
-    std::string name;  // of its folder and its files
+    std::string name;  // also the name of the map's folder and files
     uint32_t flags = ALL;
     bool inPackages = false;
 
     std::string configInfoPath() const { return folder() + name + ".xml"; }
-    std::string sunInfoPath() const { return folder() + "sun.xml"; }  // of a map with a layout
+    std::string sunInfoPath() const { return folder() + "sun.xml"; }  // exists only for maps with a layout
     std::string physicInfoPath() const { return folder() + name + ".svg"; }
     std::string mapModel() const { return folder() + name + ".QXM"; }
     std::string mapSkyModel() const { return folder() + name + "_sky.QXM"; }
@@ -32,7 +32,7 @@ struct MapInfo {
 
 private:
     std::string folder() const;
-    std::string getPackagesPath(std::string path) const;  // unchanged if the map isn't in a package
+    std::string getPackagesPath(std::string path) const;  // returns `path` if the map isn't in a package
 };
 
 // All maps by id. Reads the table once, so don't use it before the tables are loaded.

@@ -11,7 +11,8 @@
 
 static const Name Turf = "turf";
 
-// Tufts of grass, in clumps that are higher in the middle. Steps of these lengths spread the clumps evenly.
+// Creates tufts of grass, in groups that are higher in the middle. Multiples of the constants in `home`,
+// modulo 1, distribute the groups evenly.
 static Ref<Geometry> tufts() {
     constexpr int Tufts = 560, Clump = 7;
     std::vector<float> corners;

@@ -9,6 +9,6 @@ void PoolSlot::apply(std::string_view pool, double radius, double alpha) {
 
 void PoolSlot::release() {
     const uint32_t handle = std::exchange(_handle, 0);
-    auto* pools = Single<EntityDisplayManager>::instance();  // null if destroyed first, at the program's end
+    auto* pools = Single<EntityDisplayManager>::instance();  // null if already destroyed at the program's end
     if (handle && pools) pools->release(handle);
 }

@@ -4,7 +4,7 @@
 #include "engine/scene/Transform3D.h"
 #include "runtime/base/Ref.h"
 
-// Holds at most one item of the display pools, until it is released or ends by itself.
+// Shows at most one item from the pools of EntityDisplayManager, until it is released or ends by itself.
 //
 //     _fire.transform->setTo(x, 1, z);
 //     _fire.apply("burning", 10);
@@ -21,7 +21,7 @@ public:
     // Replaces the current item. `alpha` is the maximum opacity, which only pickups support.
     void apply(std::string_view pool, double radius, double alpha = 1);
     void release();
-    explicit operator bool() const { return _handle != 0; }  // applied and not released
+    explicit operator bool() const { return _handle != 0; }  // true from `apply` to `release`
 
 private:
     uint32_t _handle = 0;

@@ -34,13 +34,14 @@ bool inLobby() {
 
 vec4 rgb(int r, int g, int b) { return vec4(r, g, b, 255) / 255.f; }
 
-// Models, skins and patterns have a smaller "_far" file beside them.
+// Returns the path of a file for near or distant tanks. Models, skins and patterns have a smaller "_far" file
+// beside the normal one.
 std::string fileFor(bool far, std::string path) {
     if (const size_t ending = path.rfind('.'); far && ending != path.npos) path.insert(ending, "_far");
     return path;
 }
 
-// Where the particles of a composed pattern sit, in the order of `_particles`.
+// The positions of a composed pattern's particles on the tank, in the order of `_particles`.
 struct Anchor {
     std::optional<TankModelInfo::Vector> TankModelInfo::*position, TankModelInfo::*scale;
     uint32_t TankComposedPatternInfo::*particle;
@@ -155,24 +156,26 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
     _parts[mesh->name == "tank_body" ? Body : Turret].model = mesh;
     if (!bodyModel() || !turretModel()) return;
 
-    // Applies the looks before the parts join the scene, so that these get the right shader program at once.
+    // Sets the textures before the parts are added to the scene, so that they get the right shader program at
+    // once.
     applySkin();
     applyPattern();
     applyDecal();
     applyComposedPattern();
     TankEffect::instance()->setTarget(_renderTarget);
-    // With software rendering, its many small triangles take most of the time, and hide simpler mipmapping.
+    // With software rendering, tanks take most of the time, and simpler mipmapping isn't visible on them.
     set({{BasicProperties::DIFFUSE_MIPMAPPING, FastSoftwareRendering::applies() ? 1 : 2}});
     if (inLobby()) {
         set({{"skyColor", rgb(7, 28, 62)}, {"groundColor", rgb(233, 225, 207)}});
-        turretModel()->material()->setProperty("aboveMirror", true);  // the floor shows the lowest half metre
+        // The floor reflects only the lowest half metre of the tank, so the turret needs no reflection.
+        turretModel()->material()->setProperty("aboveMirror", true);
     } else if (playerId && !far) {
         for (const Part& part : _parts)
             part.model->material()->setEffect(TankEffect::instance()->lensEffect());
     } else {
-        // The gloss is an average of the paint's, since the relief is only visible from near. Shaded sides
-        // get some sun too, so that friend and foe can be told apart, and from afar no glare may prevent
-        // that. Players mostly see the shaded back of their own tank, which has an extra light.
+        // Uses an average gloss, since the surface's details are only visible from near. Shaded sides get
+        // some sunlight too, so that players can tell friends from enemies. Near tanks have an extra light,
+        // because players mostly see the shaded back of their own tank.
         set({{"skyColor", vec4(far ? .9 : 1.1)},
              {"groundColor", vec4(far ? 1.55 : 1.3)},
              {"evenGloss", far ? .08 : .18},
@@ -189,7 +192,7 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
     }
     for (const Part& part : _parts) {
         if (!part.number) continue;
-        // The near skin shows the number of its type there, which the opaque plate of this number covers.
+        // The near skin already has a painted number there, so this number is drawn opaque and covers it.
         if (!far) part.number->material()->removeProperty(BasicProperties::ALPHA_THRESHOLD);
         addChild(part.number);
     }
@@ -212,7 +215,8 @@ void TankDisplayObject::wear(LoaderWait& file, Name map, const std::optional<std
             otherProgram |= material.propertyExists(map) != bool(texture) && part.model->scene();
             material.setProperty(map, texture);
         }
-        // In battle meshes keep their shader program, so the looks of players who join late would never show.
+        // In battle, meshes keep their shader program. Without this call, the textures of players who join
+        // late would never be visible.
         if (otherProgram && !engineSettings().enableChangeEffect) TankEffect::instance()->setPassesChanged();
     };
     file.cancel();
@@ -251,7 +255,8 @@ void TankDisplayObject::setWidgetModel(Part& part, int32_t id) {
     addChild(part.widget);
 }
 
-// The hangar sets it continually; changes below a thousandth aren't visible.
+// Returns whether the id or the durability has changed. Ignores tiny changes of the durability, since the
+// hangar calls this in each frame.
 bool TankDisplayObject::Worn::take(uint32_t newId, double newDurability) {
     if (id == newId && std::round(durability * 1000) == std::round(newDurability * 1000)) return false;
     *this = {newId, newDurability};
@@ -301,7 +306,8 @@ void TankDisplayObject::applyComposedPattern() {
         look && look->texture_id ? tankInfos().getTankComposedPatternTextureInfo(look->texture_id) : nullptr;
     removeComposedPattenParticle();
     wear(_composedPatternFile, Maps::EMISSIVE_MAP, glow ? glow->map : "", false, [this, glow] {
-        // The first shader type applies the intensity itself; for the others, its square scales the colours.
+        // Shader type 1 applies the intensity itself. For the other types, the colour is multiplied by the
+        // square of the intensity.
         const double intensity = glow->shader_type == 1 ? 1 : std::pow(glow->speedAndUVScale.z, 2);
         set({{"enable_composed_pattern_sharde", glow->shader_type},
              {"uvkkScale", vec4(glow->speedAndUVScale)},
@@ -380,15 +386,15 @@ void TankDisplayObject::updateShader() {
     const bool opaque = alpha == 1;
     for (const Part& part : _parts) {
         if (part.model && sideColor) {
-            // Other players' turrets have their side's colour; their hulls show more of their own paint when
-            // near.
+            // Other players' tanks are tinted in their team's colour: the turret fully, the hull less, and
+            // even less if the tank is near.
             const float share = !playerId || &part != &_parts[Body] ? 1 : far ? .75f : .45f;
             part.model->material()->setProperty(SideColor, *sideColor * vec4(1, 1, 1, share));
         }
         for (Mesh* mesh :
              {part.model.get(), part.number.get(), part.widget ? part.widget->model() : nullptr}) {
             if (!mesh) continue;
-            // A tank that has faded away would still write depth, and so hide what is drawn after it.
+            // A fully transparent tank must be hidden: it would still hide what is drawn after it.
             mesh->setVisible(inView && tankAlpha > 0);
             mesh->material()
                 ->setProperty(TimeScale, phase)

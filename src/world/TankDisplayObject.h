@@ -16,45 +16,48 @@ class Tween;
 struct RenderTarget;
 struct TankModelInfo;
 
-// A tank in 3D with all its looks. They may be set in any order, before or after the model is loaded. The
-// owner calls `place`, without which the tank is at the origin, and `updateShader` in each frame.
+// A tank in 3D. Its skin, pattern and decal can be set in any order, before or after the model is loaded. The
+// owner must call `updateShader` in each frame, and `place` to move the tank from the origin.
 class TankDisplayObject : public Group, public TweenTarget {
 public:
     static constexpr double MIN_DURABILITY_EFFECT = 0.3, MAX_DURABILITY_EFFECT = 1;
-    static double getDurabilityEffect(double durability);  // how visible a look of that durability is
+    static double getDurabilityEffect(double durability);  // returns the opacity of a pattern or decal
 
-    // Only the tank on display in the hangar has its own shadow, and the glow on its gun.
+    // `loadShadow` is for the hangar: it adds a shadow below the tank, and the composed pattern's particles
+    // at the gun.
     explicit TankDisplayObject(bool loadShadow = false);
     void dispose();
 
-    // Uses the model with half the triangles, skins and patterns of half the size, and lighting per vertex.
+    // If true, the tank has a simpler model, smaller textures and simpler lighting. Used for distant tanks.
     bool far = false;
-    // Switches between the near and the far model as soon as the files are loaded, so call it repeatedly. The
-    // files are requested only once: if one is missing, nothing changes. Call `place` after the switch.
+    // Switches between the near and the far model, but only if the files are loaded; otherwise requests them,
+    // so call this function repeatedly. Call `place` after the switch.
     void setFar(bool isFar);
-    static bool showsDetail();  // shadows, and near skins in the scope's lens; false on weak devices
-    // Prepares the shader programs for the scope's lens, once the tank's files are loaded. During a battle it
-    // would take too long.
+    // False on weak devices: in battle, they show no SunShadow of tanks, and no near models in the scope.
+    static bool showsDetail();
+    // Prepares the shader programs for the scope view. Call when the tank's files are loaded, before the
+    // battle: during the battle, this would delay a frame.
     void prepareLens() const;
     std::optional<vec4> sideColor;
-    uint32_t playerId = 0;  // selects its painted number; 0 for that of its type, only on near skins
+    uint32_t playerId = 0;  // selects the number painted on the tank; 0: the number in the skin
 
-    // The callback is called when hull and turret are loaded, maybe at once. The same id again does nothing.
+    // Calls `callback` when hull and turret are loaded, possibly immediately. Does nothing if the id is the
+    // same.
     void setTankModel(uint32_t id, std::function<void()> callback = {});
     void setSkin(uint32_t id);
     void setPattern(uint32_t id, double durability);
     void setDecal(uint32_t id, double durability);
     void setComposedPattern(uint32_t id);
-    void clearTankPattenDecalID();  // the next ids are applied even if they are the same, except the skin's
+    void clearTankPattenDecalID();  // the next ids are applied even if unchanged, except the skin's
     void setRenderTarget(Ref<RenderTarget> target);
 
     void addComposedPattenParticle();
     void removeComposedPattenParticle();
-    // Moves those particles along with a tank in battle; both angles are in world space.
+    // Moves the composed pattern's particles with the tank in battle. Both angles are in world space.
     void updateLocalToWorld(glm::dvec2 position, double turretAngle, double bodyAngle, bool inBrushwood);
 
-    void place(const mat4& body, const mat4& turret);  // also moves their numbers, outlines and widgets
-    bool inView = true;                                // false hides the tank
+    void place(const mat4& body, const mat4& turret);  // also moves numbers, outlines and widgets
+    bool inView = true;                                // if false, the tank is hidden
 
     void setAlive(bool alive);
     double tankAlpha = 1;
@@ -62,7 +65,7 @@ public:
     void setOutline(double width);
     void playShowTank();
     void playHideTank(double alpha);
-    bool isInvincible = false;  // it flickers while it can't be damaged
+    bool isInvincible = false;  // if true, the tank can't be damaged, and flickers
     void updateShader();
 
     const TankModelInfo* modelInfo() const { return _tankModelInfo; }
@@ -90,8 +93,9 @@ private:
     std::string patternFile(bool isFar) const;
     void meshLoadCompleteHandler(const Ref<AbstractSceneNode>& loaded);
     void setWidgetModel(Part& part, int32_t id);
-    void set(const PropertySet& properties);  // on hull and turret
-    // Applies a texture to both when it is loaded, after calling `alongside`. Without a path, removes it.
+    void set(const PropertySet& properties);  // sets material properties of hull and turret
+    // Loads a texture, calls `alongside` and sets the texture on hull and turret. Without a path, removes the
+    // texture.
     void wear(LoaderWait& file, Name map, const std::optional<std::string>& path, bool mipmap,
               std::function<void()> alongside = {});
     void applySkin();
@@ -105,7 +109,7 @@ private:
     Worn _pattern, _decal;
     const TankModelInfo* _tankModelInfo = nullptr;
     std::array<Part, 2> _parts;
-    std::vector<Ref<Loader>> _otherFiles;  // of the model that `setFar` waits for
+    std::vector<Ref<Loader>> _otherFiles;  // the files for which `setFar` waits
     std::function<void()> _loadTankCallBack;
     LoaderWait _skinFile, _normalFile, _patternFile, _decalFile, _composedPatternFile;
     std::array<PoolSlot, 3> _particles;

@@ -4,8 +4,8 @@
 
 struct RenderTarget;
 
-// The effect shared by all tanks and their parts, so that they share their shader programs. Only tanks seen
-// in the scope's lens have another one.
+// The effect shared by all tanks and their parts, so that they use the same shader programs. Only near tanks
+// in the scope view have another effect.
 class TankEffect : public OnDemand<TankEffect> {
 public:
     TankEffect();
@@ -15,10 +15,10 @@ public:
     // In battle, meshes keep their shader program until this is called.
     void setPassesChanged();
     ParserMeshOptions meshOptions() const;
-    // Draws all tanks into `target`, or on the screen if it is null. Every tank calls this when it is loaded,
-    // since the game hall's settings may require unlit tanks on this device by then.
+    // Draws all tanks into `target`, or on the screen if it is null. Also checks whether the server's
+    // settings have switched off the lighting for this device, so each tank calls this when it is loaded.
     void setTarget(const Ref<RenderTarget>& target);
-    void setHangarLighting(bool on);  // uses the lighting of the hangar, on the screen and on photos
+    void setHangarLighting(bool on);  // uses the hangar's lighting, on the screen and in render targets
 
 private:
     Ref<Shader> passInto(const Ref<RenderTarget>& target) const;

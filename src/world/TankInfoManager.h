@@ -34,7 +34,8 @@ struct TankModelInfo {
 struct TankPatternInfo {
     uint32_t id;
     std::optional<std::string> patternMap;
-    uint32_t patternColorR, patternColorG, patternColorB, patternColorA;  // 0xRRGGBB00
+    // The colours for the channels of patternMap, each stored as 0xRRGGBB00.
+    uint32_t patternColorR, patternColorG, patternColorB, patternColorA;
 };
 
 struct TankDecalInfo {
@@ -74,10 +75,11 @@ struct TankWidgetModelInfo {
     std::string position, model;
 };
 
-// The catalogue of tank looks, made from the static tables. Lookups return null for an unknown id.
+// All tank models, skins, patterns and decals from the static tables. The get functions return null for an
+// unknown id.
 class TankInfoManager : public OnDemand<TankInfoManager> {
 public:
-    void init();  // call it when the tables are loaded; earlier results become invalid
+    void init();  // call when the tables are loaded; invalidates earlier results
 
     const TankModelInfo* getTankModelInfo(uint32_t id) const { return find(_models, id); }
     const TankPatternInfo* getTankPatternInfo(uint32_t id) const { return find(_patterns, id); }
@@ -95,7 +97,8 @@ public:
     const TankWidgetModelInfo* getTankWidgetModelInfo(uint32_t id) const { return find(_widgets, id); }
     size_t tankModelInfosCnt() const { return _models.size(); }
 
-    // The files of one look, to be kept when the resource library is cleared.
+    // The files of a tank with this skin, pattern and decal, which must be kept when the resource library is
+    // cleared.
     std::vector<std::string> getTankUrlList(uint32_t tankId, uint32_t skinId, uint32_t patternId,
                                             uint32_t decalId) const;
     void removeAllTankModelCache(const std::vector<uint32_t>& excludeID) const;

@@ -15,7 +15,7 @@ struct Place {
     vec3 corner, next, down, out;
 };
 
-// Returns a number of two digits. Some are left out, since they have an unwanted meaning elsewhere.
+// Returns a number of two digits. Leaves out numbers that have an offensive meaning in some countries.
 uint32_t numberOf(uint32_t playerId) {
     constexpr std::array Unwanted{14u, 18u, 28u, 55u, 88u};
     uint32_t number = 10 + playerId % (90 - Unwanted.size());
@@ -57,7 +57,7 @@ Ref<Mesh> paint(uint32_t playerId, const std::vector<Place>& places) {
 }  // namespace
 
 Ref<Mesh> turretNumber(uint32_t playerId, const TankModelInfo& tank) {
-    // Turrets of all sizes sit on a ring at this height; the larger the turret, the higher its gun.
+    // The height (metres) at which all turrets begin. The higher the gun above it, the larger the turret.
     constexpr float Ring = 1.6f;
     const float size = (float(tank.gunMuzzlePoisiton.y) - Ring) / .3f;
     return paint(playerId, {{vec3(0, Ring, 0) + size * vec3(-.92f, .595f, -2.08f),

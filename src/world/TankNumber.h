@@ -6,7 +6,7 @@
 class Mesh;
 struct TankModelInfo;
 
-// Creates the two-digit number of a player, which never changes: on the back of the turret, and on the side
-// skirts of the hull. Returns null if the hull has no skirts.
+// Create the player's two-digit number on the back of the turret and on the hull's side skirts. The same
+// player id always has the same number. hullNumber() returns null if the hull has no skirts.
 Ref<Mesh> turretNumber(uint32_t playerId, const TankModelInfo& tank);
 Ref<Mesh> hullNumber(uint32_t playerId, const TankModelInfo& tank);

@@ -4,7 +4,8 @@
 #include "engine/scene/Group.h"
 #include "world/LoaderWait.h"
 
-// An add-on that a skin puts on a hull or a turret, such as sandbags. Its file holds its position.
+// An object that a skin adds to the hull or the turret, such as sandbags. The model file contains its
+// position.
 class TankWidgetDisplayObject : public Group {
 public:
     void setTankWidgetModel(uint32_t id);  // shows nothing if the id is unknown

@@ -43,7 +43,8 @@ bool World::setMap(uint32_t mapID, bool enablePhysical) {
 }
 
 void World::dispose() {
-    // Only drops the references: the resource library keeps the files, and the next world may use them again.
+    // Only releases the references: the resource library keeps the files, so the next world can use them
+    // again.
     ParticleSettings::instance()->cpuAtlases = ParticleSettings::instance()->gpuAtlases = {};
     _scene->setPostProcessingEffect(nullptr);
     _map.reset();

@@ -9,18 +9,19 @@ class Map;
 class PhysicsWorld;
 class Scene;
 
-// The common part of the hangar and a battle: a camera, a map, and a group of everything visible. It can be
-// added to the one scene, and removed again.
+// The common part of the hangar and a battle: a camera, a map, and a group of everything visible. Both share
+// one scene, to which one of them is added at a time.
 class World : public Tracked {
 public:
     World(Ref<Scene> scene, double fieldOfView);
     virtual ~World();
 
-    static void loadEffectAtlases();  // for the particles of the next world, whose dispose() drops them
+    // Loads the atlases for the particles of the next world; dispose() releases them.
+    static void loadEffectAtlases();
 
     virtual void addToScene();
     virtual void removeFromScene();
-    virtual void dispose();  // destroys map, then physics; subclasses must destroy their bodies before
+    virtual void dispose();  // also destroys the physics world, so subclasses must destroy their bodies first
     virtual void update(double /*dt*/) {}
 
     // Returns false and keeps the current map if the id is unknown.

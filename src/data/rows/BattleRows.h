@@ -3,17 +3,17 @@
 
 // The tables of technologies, skills, items and maps.
 
-// A technology. Its parts have the same id.
+// A technology. The `id` also identifies its tech parts.
 RECORD(DB_TECH,
     (u32, id),
-    (u32, skill_id),  // DB_SKILL
+    (u32, skill_id),  // refers to DB_SKILL
     (u32, weight),
-    (u32, show_serial),  // the order in which they are listed
+    (u32, show_serial),  // position in lists
     (u32, sale_in),  // SALE_IN_TYPE bits
     (text, name),
     (text, resource_name),
     (i32, unlock_rank_level),  // military rank
-    (i32, is_free),  // shown by the technology tutorial
+    (i32, is_free),  // 1: the technology used in the tutorial
     (text, name_en),  // for analytics
     (i32, sell_unit_number),
     (i32, income_reward_type),
@@ -23,18 +23,18 @@ RECORD(DB_TECH,
 // One level of a technology, counted from 1.
 RECORD(DB_TECH_UPGRADE,
     (u32, id),
-    (u32, tech_type),  // DB_TECH
+    (u32, tech_type),  // refers to DB_TECH
     (u32, level),
     (u32, cost_type),  // REWARD_TYPE
     (u32, cost_value),
-    (u32, building_time_seconds),  // development time
-    (u32, is_lock));  // an unlock step, done at once when paid
+    (u32, building_time_seconds),  // research time
+    (u32, is_lock));  // 1: available as soon as it is paid, without research time
 
 RECORD(DB_SKILL,
     (u32, id),
     (u32, trigger_mode),  // SKILL_TRIGGER_MODE_TYPE
     (u32, trigger_condition),
-    (u32, start_number),  // 0: can be cast from the start of a battle
+    (u32, start_number),  // how long the skill is locked at the start of a battle, in ms
     (i32, trigger_fire_count),
     (u32, value_type),  // SKILL_VALUE_TYPE
     (u32, value_from),
@@ -50,13 +50,13 @@ RECORD(DB_SKILL,
     (u32, edge_effect_percent),
     (u32, buff_effect_type),
     (i32, buff_effect_time),
-    (u32, special_effect_delay),  // SKILL_SPECIAL_EFFECT_TYPE, like the two below
+    (u32, special_effect_delay),  // SKILL_SPECIAL_EFFECT_TYPE, like the next two fields
     (u32, special_effect_cast),
     (u32, special_effect_result),
     (u32, show_type_1),  // SKILL_SHOW_TYPE
     (u32, show_type_2),  // SKILL_SHOW_TYPE
-    (text, show_type_1_str),  // text key of its label
-    (text, show_type_2_str),  // text key of its label
+    (text, show_type_1_str),  // text key of the number's label
+    (text, show_type_2_str),  // text key of the number's label
     (text, skill_desc),
     (real, condition_value));
 
@@ -67,7 +67,7 @@ RECORD(DB_SKILL_UPGRADE,
     (u32, level),
     (u32, skill_cd),  // cool-down in ms
     (real, value_number),  // plain or in percent, as the skill's `value_type` says
-    (u32, trigger_probability),  // 10000 is certain
+    (u32, trigger_probability),  // 10000 means 100 %
     (u32, duration_time),  // ms
     (u32, range));  // metres
 
@@ -77,10 +77,10 @@ RECORD(DB_ITEM,
     (i32, id),
     (text, name),  // text key
     (text, description),
-    (text, icon),  // pictures of three sizes in "ui2d/icon/"; empty: none
+    (text, icon),  // this and the next two fields: pictures in "ui2d/icon/"; empty: none
     (text, small_icon),
     (text, normal_icon),
-    (u32, link_id),  // the row of another table that it refers to, such as DB_ITEM_TANK_UPGRADE
+    (u32, link_id),  // id in another table with the item's effect, such as DB_ITEM_TANK_UPGRADE
     (u32, sale_type),
     (u32, sale_price),
     (text, get_way),
@@ -99,8 +99,8 @@ RECORD(DB_MAP_INFO,
     (u32, rank_required),  // military rank
     (u32, fak_level_required),
     (u32, fak_rank_required),
-    (text, name),  // of its folder and files; "MAP_" and this in upper case is the key of its title
-    (u32, flags),  // the parts it has: 1 physics layout, 2 sky, 4 model, 8 configuration; 0: all
+    (text, name),  // name of the map's folder and files; the title's text key is "MAP_" + this in upper case
+    (u32, flags),  // bits for the files that exist: 1 physics layout, 2 sky, 4 model, 8 configuration; 0: all
     (u32, min_player_free),
     (u32, max_player_free),
     (u32, min_player_team),
@@ -108,8 +108,8 @@ RECORD(DB_MAP_INFO,
     (u32, fak_modulus),
     (text, resource_name),
     (text, resource_url),
-    (text, resource_conf),  // picture of its card
-    (u32, is_package),  // its files are downloaded, on mobile devices
+    (text, resource_conf),  // picture in the map selection
+    (u32, is_package),  // 1: mobile devices must download the map first
     (u32, usable),
     (u32, sale_in),  // SALE_IN_TYPE bits
-    (i32, allow_ffa));  // listed for free-for-all
+    (i32, allow_ffa));  // 1: can be chosen for free-for-all battles

@@ -1,10 +1,10 @@
 #pragma once
 #include "shell/Record.h"
 
-// The tables of what a tank can wear: patterns, decals and composed patterns. `armor`, `attack`, `movement`
-// and `firespeed` are percentages of the tank's own values.
+// The tables of patterns, decals and composed patterns. Their columns `armor`, `attack`, `movement` and
+// `firespeed` are added to a tank's attributes, in percent.
 
-// Model 0 is the empty pattern.
+// A pattern. The row with model_id 0 stands for no pattern.
 RECORD(DB_PATTERN_MODEL,
     (u32, model_id),
     (text, model_name),
@@ -23,7 +23,7 @@ RECORD(DB_PATTERN_MODEL,
     (text, introduction),  // text key
     (text, name),
     (text, texture),  // file in the tank texture folder; empty: none
-    (text, color_r),  // hexadecimal
+    (text, color_r),  // "414A3D": the colour that replaces red in `texture`, as color_g replaces green
     (text, color_g),
     (text, color_b),
     (text, color_a),
@@ -32,11 +32,11 @@ RECORD(DB_PATTERN_MODEL,
     (text, resource_conf),  // icon in "ui/icon/pattern/"
     (i32, usable),
     (u32, sale_in),  // SALE_IN_TYPE bits
-    (u32, package_flag),  // comes in a package, so it cannot be renewed
+    (u32, package_flag),  // nonzero: only sold in a package, so it can't be renewed
     (i32, vip_level),  // elite level required
-    (u32, cup_sub_required));  // which cup of that kind
+    (u32, cup_sub_required));  // selects one of the cups of the type `cup_required`
 
-// Model 0 is the empty decal.
+// A decal. The row with model_id 0 stands for no decal.
 RECORD(DB_DECAL_MODEL,
     (u32, model_id),
     (text, model_name),
@@ -61,11 +61,11 @@ RECORD(DB_DECAL_MODEL,
     (text, resource_conf),  // icon in "ui/icon/decal/"
     (i32, usable),
     (u32, sale_in),  // SALE_IN_TYPE bits
-    (u32, package_flag),  // comes in a package, so it cannot be renewed
+    (u32, package_flag),  // nonzero: only sold in a package, so it can't be renewed
     (i32, vip_level),  // elite level required
-    (u32, cup_sub_required));  // which cup of that kind
+    (u32, cup_sub_required));  // selects one of the cups of the type `cup_required`
 
-// Model 0 is the empty composed pattern.
+// A composed pattern. The row with model_id 0 stands for none.
 RECORD(DB_COMPOSED_PATTERN_MODEL,
     (u32, model_id),
     (text, model_name),
@@ -73,20 +73,20 @@ RECORD(DB_COMPOSED_PATTERN_MODEL,
     (u32, attack),
     (u32, movement),
     (u32, firespeed),
-    (u32, upgrade_rate_required),  // percent, of the tank below or the best of the group below
+    (u32, upgrade_rate_required),  // percent to which the tank in the next fields must be upgraded
     (u32, tank_group_id_required),
     (u32, tank_model_id_required),
     (u32, cup_required),  // CUP_TYPE
-    (u32, cup_count),  // how many of them
-    (text, equip_tank_group),  // ids of the groups that may wear it, joined by ","
+    (u32, cup_count),  // how many of these cups the player needs
+    (text, equip_tank_group),  // ids of the tank groups that can wear it: "3,4"
     (u32, serial_number),
     (u32, sale_in),
-    (i32, have_data),  // timed, with purchase options
+    (i32, have_data),  // 1: expires, and has rows in DB_COMPOSED_PATTERN_DATA
     (u32, extern_time),  // extra minutes with the first purchase
-    (u32, turret_particlel_id),  // DB_COMPOSED_PATTERN_PARTICLE_INFO
-    (u32, gun_particlel_id),  // the same
-    (u32, body_particlel_id),  // the same
-    (u32, texture_id),  // DB_COMPOSED_PATTERN_TEXTURE_INFO
+    (u32, turret_particlel_id),  // refers to DB_COMPOSED_PATTERN_PARTICLE_INFO
+    (u32, gun_particlel_id),  // refers to DB_COMPOSED_PATTERN_PARTICLE_INFO
+    (u32, body_particlel_id),  // refers to DB_COMPOSED_PATTERN_PARTICLE_INFO
+    (u32, texture_id),  // refers to DB_COMPOSED_PATTERN_TEXTURE_INFO
     (u32, cup_sub_required));
 
 // A purchase option of a composed pattern.
@@ -95,26 +95,26 @@ RECORD(DB_COMPOSED_PATTERN_DATA,
     (i32, model_id),
     (u32, useful_life),  // minutes
     (u32, price_diamond),
-    (u32, price_piece_model_id),  // DB_TANK_PIECE_MODEL
+    (u32, price_piece_model_id),  // refers to DB_TANK_PIECE_MODEL
     (u32, price_piece_num));
 
-// An emissive texture.
+// The glowing texture of a composed pattern.
 RECORD(DB_COMPOSED_PATTERN_TEXTURE_INFO,
     (u32, texture_id),
     (text, texture_resource_name),
     (text, texture_resource_url),
     (u32, shader_type),  // COMPOSED_PATTERN_SHADER_TYPE
-    (text, color),  // red,green,blue to 255 and alpha as a real
-    (text, timeScale),  // four reals
-    (text, borderScale),  // four reals
-    (text, speedAndUVScale));  // four numbers, the third an integer
+    (text, color),  // "255,128,0,0.5": red, green and blue up to 255, alpha up to 1
+    (text, timeScale),  // "0.00005,0.00003,0.00002,0": how fast the texture moves
+    (text, borderScale),  // "1,1,1.4,0": see RimShader::addPattern()
+    (text, speedAndUVScale));  // "1,0.4,3,0": speed, texture scale, intensity (an integer), unused
 
 RECORD(DB_COMPOSED_PATTERN_PARTICLE_INFO,
     (u32, id),
     (text, resource_name),
     (text, resource_name_url));  // file in the effect folder
 
-// Where the three effects sit on a tank and how large they are, each as x,y,z.
+// Position and scale of the three particle effects on a tank, each as "x,y,z".
 RECORD(DB_COMPOSED_PATTERN_TANK_PARTICLE_INFO,
     (i32, tank_model_id),
     (text, tank_model_name),

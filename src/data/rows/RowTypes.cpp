@@ -27,7 +27,7 @@ RowType atStart(std::string table = tableName(T::describe())) {
 
 const std::vector<RowType>& rowTypes() {
     static const std::vector<RowType> types{
-        // In the order of loading.
+        // These tables are loaded at the start, in this order.
         atStart<DB_ARMY_ICON>(),
         atStart<DB_DECAL_MODEL>(),
         atStart<DB_LANGUAGE_LIST>(),
@@ -86,7 +86,7 @@ const std::vector<RowType>& rowTypes() {
         atStart<DB_TANK_WIDGET>(),
         atStart<DB_ITEM>(),
         atStart<DB_ITEM_TANK_UPGRADE>(),
-        // Loaded by some editions only, by language, or never.
+        // These tables are loaded only by some editions, only for the current language, or never.
         onDemand<DB_SKILL_SPECIAL_EFFECT_TYPE>(),
         onDemand<DB_CN_PAY_CODE>(),
         onDemand<DB_ZONE>(),

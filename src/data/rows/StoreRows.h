@@ -3,7 +3,7 @@
 
 // The tables of the store, the market, packages, coupons, elite levels and the card game.
 
-// A good of the platform's store.
+// Goods that the platform's store sells for real money.
 RECORD(DB_MERCHANDISE_INFO,
     (u32, merchandise_id),
     (text, merchandise_name),
@@ -14,8 +14,8 @@ RECORD(DB_MERCHANDISE_INFO,
     (i32, usable),
     (u32, merchandise_type),  // MERCHANDISE_TYPE
     (u32, merchandise_model),  // `product_id` of DB_PRODUCT_INFO, or `type_id` of a package
-    (i32, price_serial),  // ranks goods by price
-    (i32, vip_exp),  // elite experience that the purchase gives too
+    (i32, price_serial),  // position when the goods are sorted by price
+    (i32, vip_exp),  // elite experience included in the purchase
     (text, merchandise_analyse_name));  // for analytics
 
 // An amount of a currency, of elite time or of elite experience.
@@ -37,7 +37,7 @@ RECORD(DB_PRODUCT_INFO,
     (u32, sale_in),  // SALE_IN_TYPE bits
     (text, lumbrake_discount));
 
-// The codes of goods in the payment service of one edition.
+// A product's code in the payment service of one edition.
 RECORD(DB_CN_PAY_CODE, (i32, id), (text, bundle_id), (text, merchandise_code), (text, pay_code));
 
 RECORD(DB_PACKAGE_CONTENT_INFO,
@@ -48,14 +48,14 @@ RECORD(DB_PACKAGE_CONTENT_INFO,
     (u32, content_number),
     (u32, serial_number));
 
-// A package.
+// A package: several goods that are sold together.
 RECORD(DB_PACKAGE_SHOW_INFO_212,
-    (u32, type_id),  // a single bit, set in the profile's `package_flag` once the package is owned
+    (u32, type_id),  // one bit, which the profile's `package_flag` contains if the player owns the package
     (u32, serial_number),
     (text, merchandise_code),
     (text, resource_conf),
     (u32, sale_in),  // SALE_IN_TYPE bits
-    (u32, can_double_pay),  // can be bought again and again
+    (u32, can_double_pay),  // 1: can be bought more than once
     (u32, is_from_iap),
     (text, str),  // text key of its title
     (i32, model_type),  // PACKAGE_TYPE
@@ -64,20 +64,20 @@ RECORD(DB_PACKAGE_SHOW_INFO_212,
     (real, china_price),
     (text, china_price_unit),
     (i32, price_serial),
-    (text, mutex),  // not offered while one of these is owned: `type_id`s joined by "|"
+    (text, mutex),  // type_ids joined by "|"; not offered to owners of one of these packages
     (text, not_give_version),
     (i32, buy_interval_hour),
     (i32, ver_2_price_serial),
-    (text, pre_buy_package));  // one of these must be owned, unless empty
+    (text, pre_buy_package));  // type_ids joined by "|"; if not empty, only offered to owners of one of these
 
-// A card that pays its contents once a day.
+// A bought card that gives the player its contents once a day.
 RECORD(DB_COUPON_INFO_MAP,
     (u32, id),
-    (u32, coupon_id),  // `belong_coupon_id` of its contents
+    (u32, coupon_id),  // `belong_coupon_id` in DB_COUPON_CONTENT_INFO
     (text, discribe),
     (u32, buy_times_limit),
     (text, cannot_coexist),
-    (u32, reward_times),  // days
+    (u32, reward_times),  // on how many days the card gives its contents
     (u32, gain_type),
     (text, reward_mail_title),
     (text, reward_mail_content),
@@ -97,35 +97,35 @@ RECORD(DB_VIP_LEVEL,
     (u32, id),
     (i32, level),
     (i32, battle_fund_increase_rate),
-    (i32, upgrade_increase_show_rate),  // the one shown
-    (i32, upgrade_increase_rate),  // the one applied
+    (i32, upgrade_increase_show_rate),  // the rate shown to the player
+    (i32, upgrade_increase_rate),  // the rate actually applied
     (i32, monthsign_fund),
     (i32, monthsign_diamond),
     (i32, tech_part_give_count),
     (i32, upgrade_request_count),
     (i32, reward_hour),
-    (i32, exp));  // elite experience at which the level begins
+    (i32, exp));  // elite experience needed for the level
 
 // A loot box.
 RECORD(DB_MARKET_BOX_MODEL,
     (u32, id),
     (i32, price_coin),  // vouchers
-    (i32, is_free),  // can be opened free
+    (i32, is_free),  // 1: can be opened for free
     (u32, progress_one),
-    (u32, progress_total),  // progress that the group's super box needs
+    (u32, progress_total),  // for a super box: the progress needed to get one
     (i32, sale_in),
-    (i32, box_group),  // 0: the regular market, else a timed one
+    (i32, box_group),  // 0: the standard group, else the group of a timed event
     (i32, box_type));  // MARKET_BOX_TYPE
 
-// The drop rates of a box.
+// How likely a box contains a type of reward.
 RECORD(DB_MARKET_BOX_MODEL_SHOW,
     (u32, id),
     (i32, box_id),
     (i32, reward_type),  // REWARD_TYPE
     (u32, reward_quality),
-    (i32, reward_rate));  // 10000 is certain
+    (i32, reward_rate));  // 10000 means 100 %
 
-// The amounts that a box can drop.
+// The amounts of a reward that a box can contain.
 RECORD(DB_MARKET_BOX_MODEL_SHOW_NUMBER,
     (u32, id),
     (i32, box_id),
@@ -133,25 +133,25 @@ RECORD(DB_MARKET_BOX_MODEL_SHOW_NUMBER,
     (u32, reward_num_min),
     (u32, reward_num_max));
 
-// An item on the reel that opens a box.
+// An item on the turning reel that is shown while a box opens.
 RECORD(DB_BOX_ANIMATION,
     (u32, id),
     (i32, reward_type),  // REWARD_TYPE
     (i32, reward_model),
-    (u32, reward_min),  // the amount is drawn evenly between these, both included
+    (u32, reward_min),  // the amount shown is random, from `reward_min` to `reward_max`
     (u32, reward_max),
     (u32, box_id),
     (i32, sale_in));
 
 RECORD(DB_CARD_GAME_ACTIVITY,
     (i32, id),
-    (i32, card_game_id),  // the server's event
-    (i32, card_num),  // cards laid out
+    (i32, card_game_id),  // identifies the event on the server
+    (i32, card_num),  // cards on the table
     (i32, remove_num),  // cards that the player removes
     (i32, target_type),  // REWARD_TYPE of the prize
     (i32, target_model),
     (i32, target_number),
-    (text, topic_title),  // text key, like the three below
+    (text, topic_title),  // text key, like the next three fields
     (text, introduction),
     (text, desc),
     (text, tips),

@@ -3,18 +3,18 @@
 
 // The tables of tanks, their skins and their part upgrades.
 
-// One tank of the catalogue. Texts that hold coordinates or colours are numbers joined by ",".
+// A tank model. Coordinates and colours are texts with numbers joined by ",".
 RECORD(DB_TANK_MODEL,
     (u32, model_id),
     (u32, link_model_id),
-    (text, model_name),  // "TANK_NAME_" and this in upper case is the key of its name
-    (u32, serial_number),  // the order in which tanks are listed
+    (text, model_name),  // the text key of the tank's name is "TANK_NAME_" + this in upper case
+    (u32, serial_number),  // position in lists
     (u32, hide_serial_number),
     (i32, combat_serial_number),
     (u32, tank_mode),
     (real, upgrade_price_quotiety),
     (u32, armor),
-    (real, armor_quotiety),  // factor of what the parts add to armor; the same for the three below
+    (real, armor_quotiety),  // factor for the armor that upgraded parts add; likewise for the next attributes
     (u32, attack),
     (real, attack_quotiety),
     (u32, movement),
@@ -31,7 +31,7 @@ RECORD(DB_TANK_MODEL,
     (u32, upgrade_limit),  // the highest level of any part
     (u32, class_id),
     (u32, is_super_tank),
-    (u32, group_id),  // DB_TANK_GROUP
+    (u32, group_id),  // refers to DB_TANK_GROUP
     (text, introduction),  // text key
     (text, name),  // folder of the 3D models
     (text, body_length),
@@ -44,38 +44,38 @@ RECORD(DB_TANK_MODEL,
     (i32, usable),
     (u32, sale_in),  // SALE_IN_TYPE bits
     (u32, package_flag),
-    (text, diffuse_color),  // silver, gold, normal: red, green, blue and alpha each; empty: unset
-    (text, specular_color),  // the same
+    (text, diffuse_color),  // three RGBA colours: for a silver, a gold and a normal tank; or empty
+    (text, specular_color),  // has the same format as `diffuse_color`
     (real, tankpower_attack_ratio),
     (real, tankpower_defence_ratio),
     (u32, haul_seconds),  // delivery time of a bought tank
-    (real, upgrade_time_quotiety),  // factor of the parts' development times
-    (real, upgrade_fund_quotiety),  // factor of their prices in fund
-    (i32, combat_effectiveness),  // battle power, as shown
+    (real, upgrade_time_quotiety),  // factor for the duration of part upgrades
+    (real, upgrade_fund_quotiety),  // factor for the prices of part upgrades in fund
+    (i32, combat_effectiveness),  // the battle power shown to the player
     (real, combat_quotiety),
     (real, fire_quotiety),
     (i32, weight),
-    (i32, active_tech_num),  // technology slots
+    (i32, active_tech_num),  // slots for active technologies; the next field: for passive ones
     (i32, unactive_tech_num),
-    (real, explosion_injury_ratio),  // above 2 it is a high-damage tank
+    (real, explosion_injury_ratio),  // damage factor of a critical hit; shown in the garage if above 2
     (i32, show_red_explosion),
     (i32, min_match_power),
     (i32, skill_id_1),
     (i32, only_pack_discount),
-    (i32, use_super_upgrade),  // its parts follow the table "super_upgrade_map"
-    (i32, only_tank_element),  // can only be built from elements
+    (i32, use_super_upgrade),  // 1: the part levels are in the table "super_upgrade_map"
+    (i32, only_tank_element),  // 1: can't be bought, only built from tank elements
     (u32, make_up_tank_element),
     (u32, make_up_tank_element_count),
-    (u32, price_element),  // elements that build it
-    (u32, required_tank_model_id),  // owning that one unlocks this, whatever the cup
+    (u32, price_element),  // tank elements needed to build it
+    (u32, required_tank_model_id),  // players who own this tank don't need the cup `cup_required`
     (i32, skill_id_2),
     (text, skill_desc),  // text key
     (u32, prop_fund),
-    (u32, cup_sub_required),  // which cup of that kind
+    (u32, cup_sub_required),  // selects one of the cups of the type `cup_required`
     (text, cup_desc),  // text key
     (i32, default_skin_id));  // worn when no skin is equipped
 
-// A tier of tanks, with the group numbers that price classes are worked out from.
+// A group of tanks of similar strength. The columns from `pattern_group` on are factors for various prices.
 RECORD(DB_TANK_GROUP,
     (u32, group_id),
     (text, group_name),  // text key
@@ -88,20 +88,20 @@ RECORD(DB_TANK_GROUP,
     (u32, challenge_group),
     (i32, pattern_composed_group));
 
-// What tanks are built from.
+// An element, from which the player can build a certain tank.
 RECORD(DB_TANK_ELEMENT_MODEL,
     (u32, id),
     (text, element_name),  // text key
     (i32, fund_value),
-    (i32, tank_model),  // the tank it builds
+    (i32, tank_model),  // the tank that can be built
     (u32, sale_in),
     (i32, serial_number),
-    (i32, sell_unit_number),  // sold in steps of this
+    (i32, sell_unit_number),  // the player can only sell multiples of this number
     (i32, income_reward_type),
-    (i32, income_reward_model),  // DB_ITEM that selling gives
+    (i32, income_reward_model),  // DB_ITEM that the player gets for selling
     (i32, income_number));
 
-// The currency that composed patterns are partly priced in.
+// A currency in which some composed patterns are sold.
 RECORD(DB_TANK_PIECE_MODEL, (u32, model_id), (text, model_name));
 
 // An add-on that a skin puts on a tank's body or turret.
@@ -114,9 +114,9 @@ RECORD(DB_TANK_WIDGET,
 RECORD(DB_TANK_SKIN,
     (u32, id),
     (text, texture_name),  // file in the tank texture folder
-    (i32, body_widget_id),  // DB_TANK_WIDGET
-    (i32, turret_widget_id),  // DB_TANK_WIDGET
-    (u32, armor),  // percent of the tank's own, like the three other stats
+    (i32, body_widget_id),  // refers to DB_TANK_WIDGET
+    (i32, turret_widget_id),  // refers to DB_TANK_WIDGET
+    (u32, armor),  // added to the tank's armor, percent; likewise for the other attributes
     (u32, serial_number),
     (u32, attack),
     (u32, movement),
@@ -128,7 +128,7 @@ RECORD(DB_TANK_SKIN,
     (i32, tank_model_id),
     (text, name),
     (text, resource_path),
-    (text, normal_texture_name));  // empty: none
+    (text, normal_texture_name));  // normal map; empty if the skin has none
 
 RECORD(DB_TANK_SKIN_PIECE,
     (i32, id),
@@ -137,13 +137,13 @@ RECORD(DB_TANK_SKIN_PIECE,
     (i32, cost_fund),
     (i32, serial_number),
     (text, name),
-    (i32, get_way),  // found 1: in the store, 3: as event rewards only, else: in the tank championship
-    (i32, sell_unit_number),  // sold in steps of this
+    (i32, get_way),  // where players get it: 1 store, 3 only event rewards, else the tank championship
+    (i32, sell_unit_number),  // the player can only sell multiples of this number
     (i32, income_reward_type),
-    (i32, income_reward_model),  // DB_ITEM that selling gives
+    (i32, income_reward_model),  // DB_ITEM that the player gets for selling
     (i32, income_number));
 
-// A part of a tank that can be developed.
+// A part of a tank that can be upgraded.
 RECORD(DB_UPGRADE_TYPE,
     (real, id),
     (u32, serial_number),
@@ -158,19 +158,19 @@ RECORD(DB_UPGRADE_MAP,
     (u32, upgrade_level),
     (text, component_name),
     (u32, role_level_required),  // player level
-    (i32, total_increase_armor),  // all that the level adds, not the step to it
+    (i32, total_increase_armor),  // compared to a tank without upgrades, not to the previous level
     (i32, total_increase_attack),
     (i32, total_increase_movement),
     (i32, total_increase_firespeed),
     (u32, price_money),  // diamonds
     (u32, price_fund),
     (u32, building_time_minutes),
-    (u32, building_time_seconds),  // development time
+    (u32, building_time_seconds),  // the whole duration of the upgrade
     (u32, setup_price_money),
     (u32, setup_price_fund),
     (text, introduction),
     (text, resource_conf),  // icon
     (i32, combat_effectiveness));
 
-// A speed-up item, by the `link_id` of its DB_ITEM.
-RECORD(DB_ITEM_TANK_UPGRADE, (i32, id), (i32, minute));  // taken off a development by one item
+// An item that speeds up an upgrade. `id` is the `link_id` in DB_ITEM.
+RECORD(DB_ITEM_TANK_UPGRADE, (i32, id), (i32, minute));  // by how much one item shortens the upgrade

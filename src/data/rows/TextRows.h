@@ -1,14 +1,15 @@
 #pragma once
 #include "shell/Record.h"
 
-// The tables of languages and of the texts in them.
+// The tables of languages and texts.
 
 RECORD(DB_LANGUAGE_LIST,
     (text, code),
-    (text, local_name),  // the language's name in itself
+    (text, local_name),  // the language's name in the language itself
     (text, en_name),
     (text, cn_name),
     (i32, is_support));  // 1: offered in the settings
 
-// One text. Every language has a table of them, "string_pt_br", whose column of texts has the language's name.
+// One text. Each language has its own table. In "string_pt_br", for example, the column `text` is called
+// "pt_br".
 RECORD(DB_STRING, (text, keyword), (text, text));

@@ -26,11 +26,12 @@ private:
     mat4 _transform{1};
 };
 
-// Refers to the vertices and indices in the file's bytes until the mesh is created.
+// A mesh. Its vertices and indices stay in the file's bytes until toScene() creates the mesh.
 class QXMeshParser : public QXObjectParser {
 public:
     explicit QXMeshParser(QXChunk& chunk);
-    // If normals or tangents must be computed, this also makes the streams of all later meshes readable.
+    // If normals or tangents must be computed, sets the stream usages in `options` to READ_WRITE. This also
+    // affects all later meshes.
     Ref<AbstractSceneNode> toScene(ParserMeshOptions& options) override;
 
 private:
@@ -57,7 +58,7 @@ private:
     std::map<std::string, Ref<Loader>> _textures;  // by the name of the material's property
 };
 
-// `name` is the path from which the texture was exported.
+// `name` is the path that the texture had on the artist's computer.
 class QXTextureParser : public QXObjectParser {
 public:
     using QXObjectParser::QXObjectParser;

@@ -15,8 +15,8 @@ struct TimelineHelper {
                                         uint32_t time);
 };
 
-// Keyframes for one property of the object that it is applied to. Times are in milliseconds, or in frames for
-// particles. Keys and duration may be edited in place; the duration isn't updated when the keys change.
+// Keyframes for one property of an object. Times are in milliseconds, or in frames for particles. Keys and
+// duration may be edited in place; the duration isn't updated when the keys change.
 class AbstractTimeline {
 public:
     uint32_t _duration;
@@ -24,7 +24,7 @@ public:
     virtual ~AbstractTimeline() = default;
     uint32_t duration() const { return _duration; }
     const std::string& propertyPath() const { return _propertyPath; }
-    // Looks up the property's setter only once for each target.
+    // Sets the property of `target` to the value at `time`. Looks up the setter only once for each target.
     void updateAt(int time, Animated& target);
     virtual Ref<AbstractTimeline> clone() const = 0;
 
@@ -70,7 +70,7 @@ protected:
     double valueAt(int time) const override;
 };
 
-// Keys at a regular interval, in milliseconds.
+// Like ColorTimeline, but with a key every `_deltaTime` milliseconds.
 class ColorRegularTimeline : public AbstractTimeline {
 public:
     uint32_t _deltaTime;

@@ -52,8 +52,8 @@ private:
     std::vector<double> _kicks;  // time of each force's last random kick
 
     static constexpr double Never = -99999;
-    // Seconds; the last update counts from the start of the effect, the others from when the first emission
-    // was due.
+    // In seconds. `_lastUpdate` counts from the start of the effect, the others from the end of the emitter's
+    // delay.
     double _time = 0, _lastUpdate = 0, _lastEmission = Never;
     int _frame = 0;
     uint32_t _born = 0;

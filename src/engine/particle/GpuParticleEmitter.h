@@ -2,7 +2,8 @@
 #include "engine/particle/ParticleEmitter.h"
 #include "engine/render/Geometry.h"
 
-// Vertex data of a particle for one section of its life, within which all its curves are linear.
+// Vertex data of a particle for one section of its life. Within a section, its size, colour and rotation
+// change linearly.
 struct ParticleVertexComponent {
     static const VertexComponent &PARTICLE_INFO, &PARTICLE_START_POSITION, &PARTICLE_VELOCITY,
         &PARTICLE_ACCELERATOR, &PARTICLE_SIZE, &PARTICLE_COLOR, &PARTICLE_START_ROTATION,

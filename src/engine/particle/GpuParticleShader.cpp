@@ -7,7 +7,8 @@ std::string GpuParticleShader::position(ShaderBuilder& b) {
     using P = ParticleProperties;
     const std::string local = b.mesh.getParameter("localToWorld", 16);
 
-    // How much of its section of the particle's life has passed. Outside its section the quad has size 0.
+    // Each quad shows a particle during one section of its life. `part` is the share of the section that has
+    // passed. Outside the section, the quad has size 0.
     b.vs("vec4 info = {};", b.attribute(C::PARTICLE_INFO));
     b.vs("int flags = int(info.w);");
     b.vs("float time = {} - info.x;", b.mesh.getParameter("emitterTime", 1));
@@ -34,7 +35,7 @@ std::string GpuParticleShader::position(ShaderBuilder& b) {
     b.vs("vec4 turn = mix({}, {}, part);", b.attribute(C::PARTICLE_START_ROTATION),
          b.attribute(C::PARTICLE_END_ROTATION));
 
-    // The damping is applied 100 / 3 times per second.
+    // Damping multiplies the particle's speed by `force.w` every 0.03 seconds.
     b.vs("vec3 speed = {};", b.attribute(C::PARTICLE_VELOCITY));
     b.vs("vec4 force = {};", b.attribute(C::PARTICLE_ACCELERATOR));
     b.vs("vec3 at = {} + .5 * force.xyz * time * time", b.attribute(C::PARTICLE_START_POSITION));

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/particle/ParticleShader.h"
 
-// Moves the particles baked by GpuParticleEmitter to their positions at "emitterTime".
+// Moves the particles that a GpuParticleEmitter has generated to their positions at "emitterTime".
 class GpuParticleShader : public ParticleShader {
 protected:
     std::string position(ShaderBuilder& b) override;

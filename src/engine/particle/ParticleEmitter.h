@@ -28,9 +28,9 @@ dvec3 at(const ParticleCurves& curves, int frame);
 // A force that acts on the particles of an emitter.
 struct ParticleAffector {
     int _type = 0;
-    ParticleCurve _strength;    // by the particle's age
+    ParticleCurve _strength;    // depends on the particle's age
     ParticleCurves _direction;  // not of unit length
-    // Only used by the CPU emitter.
+    // The next three fields are only used by CpuParticleEmitter.
     int _affectType = 0;   // for a vortex: 0 rotates the particles, other values push them sideways
     double _interval = 0;  // frames between two random kicks
     dvec3 _randomStrength{0};
@@ -44,7 +44,7 @@ struct Particle {
     int _liftTime = 0;
     double _liftTimeRandom = 0;
     std::array<ParticleCurve, 4> _color;  // 0 to 255: red, green, blue, opacity
-    std::array<ParticleCurve, 2> _size;   // factors
+    std::array<ParticleCurve, 2> _size;   // multiply the size that the particle has at its start
     double _sizeRandom = 0;
     bool _keepSizeRatio = true;
     ParticleCurves _rotation;
@@ -66,15 +66,18 @@ struct ParticleEmitter {
     std::string name;
     GpuBlending blending{};
     int _emissionType = ParticleEmitterType::POINT;
-    ParticleCurves _maxSize;  // size of the shape; the y of a disc is its number of sectors
-    ParticleCurve _minSize;   // how much further inside a particle may start, in percent
+    // The size of the shape in which particles start. For a disc, y isn't a size: if it is 2 or more, the
+    // particles start in that many directions, one after the other.
+    ParticleCurves _maxSize;
+    ParticleCurve _minSize;  // percent; 0: particles start at the shape's edge, 100: anywhere inside
     ParticleCurves _rotation, _translation;
     bool _loop = false;
     int _emitLiftTime = 0, _emitDelayTime = 0, _emissionInterval = 0;
     ParticleCurve _emission;  // particles per emission
     ParticleCurve _velocity;  // away from the centre
     double _velocityRandom = 0;
-    // Along `_specifiedDirection`, tilted by an angle in degrees.
+    // A second velocity, which is added to the first. It follows `_specifiedDirection`, tilted by an angle in
+    // degrees.
     ParticleCurve _specifiedVelocity, _specifiedAngle;
     ParticleCurves _specifiedDirection;
     double _specifiedVelocityRandom = 0;

@@ -32,7 +32,7 @@ void ParticleEmitterCpuInstance::seek(double time) {
                        up = glm::normalize(mesh(i).worldToLocal(camera->up(), true));
             emitter.update(now, {direction, up, glm::normalize(glm::cross(direction, up))});
         } else {
-            // Keeps the mesh visible: hidden meshes aren't moved along with the effect.
+            // Draws nothing, but the mesh stays visible: hidden meshes aren't moved along with the effect.
             emitter.geometry->setNumTriangles(0);
         }
     }

@@ -7,7 +7,7 @@
 ParticleEmitterInstance::ParticleEmitterInstance(Ref<const ParticleEffect> effect)
     : ParticleInstance(std::move(effect)) {
     static const auto shown = make<Effect>(make<GpuParticleShader>());
-    size_t room = 4 * GpuParticleEmitter::MaxQuads;  // shared by all emitters
+    size_t room = 4 * GpuParticleEmitter::MaxQuads;  // quads left for the effect's emitters
     for (const ParticleEmitter& emitter : _effect->emitters) {
         const GpuParticleEmitter baked(emitter, room);
         room -= baked.quads;
@@ -30,7 +30,8 @@ void ParticleEmitterInstance::seek(double time) {
     const double now = time - _delayTime;
     for (size_t i = 0; i < _durationList.size(); ++i) {
         mesh(i).setVisible(_effect->emitters[i]._loop || now < _durationList[i]);
-        // Set on the draw call: changing a property of the mesh would select its program again in each frame.
+        // Sets the time in the draw call. As a property of the mesh, it would make the mesh select its shader
+        // program again in each frame.
         if (DrawCall* call = mesh(i).drawCall()) call->setParameter(emitterTime, now);
     }
 }

@@ -13,7 +13,7 @@ public:
     static const VertexFormat PARTICLE_FORMAT;
 
     ParticleGeometry();
-    // `write` gets room for `most` quads and returns how many it has written, which are then drawn.
+    // `write` gets memory for `most` quads and returns how many it has written. Only these are drawn.
     template <class Write>
     void uploadVertexs(size_t most, const Write& write) {
         VertexStream& stream = *getVertexStream()->getVertexStream();

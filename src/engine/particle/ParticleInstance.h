@@ -6,8 +6,8 @@
 
 using ParticleAtlases = std::vector<Ref<AtlasTextureResource>>;
 
-// An effect in the scene, with one mesh per emitter. Clones are randomized separately. It has no clock of its
-// own: its owner calls reset() and then, in each frame, seek() with the seconds since then.
+// An effect in the scene, with one mesh per emitter. Each clone gets its own random values. It has no clock
+// of its own: its owner calls reset() and then, in each frame, seek() with the seconds since then.
 class ParticleInstance : public Group {
 public:
     bool isValid(double time) const { return _loop || time < _duration; }
@@ -17,11 +17,12 @@ public:
 protected:
     explicit ParticleInstance(Ref<const ParticleEffect> effect);
 
-    // The part of the texture that an emitter uses: factors for the u, the v and the constant 1 of a corner.
+    // The part of the texture that an emitter uses. The corner (x, y) of a quad gets the texture coordinates
+    // (u.x * x + u.y * y + u.z, v.x * x + v.y * y + v.z).
     struct Window {
         vec4 u{1, 0, 0, 0}, v{0, 1, 0, 0};
     };
-    // The mesh is placed as the emitter is at `frame`.
+    // The mesh gets the position and rotation that the emitter has at `frame`.
     Window addMesh(const ParticleEmitter& emitter, int frame, const Ref<Geometry>& geometry,
                    const Ref<Effect>& effect, const ParticleAtlases& atlases);
     Mesh& mesh(size_t emitter) const { return static_cast<Mesh&>(*children()[emitter]); }

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/render/Space.h"
 
-// Random numbers for particles. "Percent" is a fraction here: 0.2 gives factors from above 0.8 to 1, -0.5
-// from 1 to below 1.5, and 0 gives 1 without using a random number.
+// Random numbers for particles. `percent` is a fraction, despite its name: for 0.2, the random factors are
+// between 0.8 and 1; for -0.5, they are between 1 and 1.5.
 struct ParticleRandomGenerater {
     static double randomPercentLimit(double percent);
     static double randomPercent(double value, double percent) { return value * randomPercentLimit(percent); }
@@ -11,7 +11,8 @@ struct ParticleRandomGenerater {
     // Returns a value between `min` and `max` with a random sign.
     static double randomLimit(double max, double min = 0);
     static dvec3& unitVector(dvec3& out);
-    // Distributes a direction over the sides of a cube instead of a sphere; returns a unit vector.
+    // Bends a direction towards the nearest axis, so that CUBE and BOX emitters start more particles near the
+    // axes. Returns a unit vector.
     static dvec3 boxPosition(dvec3 way);
     static dvec3& startPosition(int shape, const dvec3& maxSize, double minSize, dvec3& out);
 };

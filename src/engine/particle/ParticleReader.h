@@ -8,7 +8,8 @@ class ParticleReader {
 public:
     struct Kind {
         bool premultipliedAlpha;  // whether the shader outputs premultiplied colours
-        // A curve whose first key is later rises from 0; a single later key is ignored.
+        // Whether a curve without a key at frame 0 gets one with the value 0. If such a curve has only one
+        // key, that key is ignored, so the curve is always 0.
         bool fromZero;
     };
     explicit ParticleReader(Kind kind) : _kind(kind) {}
@@ -20,7 +21,8 @@ private:
     ParticleAffector affector(const XmlElement& node) const;
     GpuBlending blending(const XmlElement& node) const;
     ParticleCurve curve(const XmlElement& setting, const char* value = "key_data") const;
-    ParticleCurves axes(const XmlElement& node, const std::string& prefix) const;  // "outer_": outer_x, ...
+    // For the prefix "outer_", reads outer_x, outer_y and outer_z.
+    ParticleCurves axes(const XmlElement& node, const std::string& prefix) const;
     ParticleCurves vector(const XmlElement& setting) const;
 
     const Kind _kind;

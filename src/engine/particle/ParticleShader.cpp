@@ -11,7 +11,7 @@ void ParticleShader::initializeSettings(PassSettings& settings, ShaderDataBindin
     settings.layer = 40;
     settings.depth.write = false;
     settings.culling = GpuFaces::None;
-    // Ground particles come first, and glowing ones after what they shine through.
+    // Draws particles that lie on the ground first, and glowing ones last.
     using P = ParticleProperties;
     if (mesh.getConstant("orientation", P::ORIENTATION_BILLBOARD).number() == P::ORIENTATION_FREE)
         settings.priority += 0.3;
@@ -32,7 +32,7 @@ std::string ParticleShader::onScreen(ShaderBuilder& b, const std::string& place)
     b.vs("vec4 front = {} * vec4(place + toEye * min(.5, {} / length(toEye)), 1.);", screen,
          b.mesh.getParameter("bulge", 1));
     b.vs("vec4 onScreen = {} * vec4(place, 1.);", screen);
-    b.vs("onScreen.z = max(front.z / front.w, -1.) * onScreen.w;");  // don't clip at the near plane
+    b.vs("onScreen.z = max(front.z / front.w, -1.) * onScreen.w;");  // prevents clipping near the camera
     return "onScreen";
 }
 

@@ -21,7 +21,8 @@ ParticleEffect ParticleParser::effect(Span bytes, ParticleReader::Kind kind,
 Ref<AbstractSceneNode> ParticleXmlParser::read(Span bytes) {
     const ParticleSettings& settings = *ParticleSettings::instance();
     auto shown = effect(bytes, {settings.premultipliedAlpha, true}, settings.gpuAtlases);
-    std::reverse(shown.emitters.begin(), shown.emitters.end());  // here the first emitter must be drawn last
+    // For GPU particles, the first emitter must be drawn last.
+    std::reverse(shown.emitters.begin(), shown.emitters.end());
     return make<ParticleEmitterInstance>(make<ParticleEffect>(std::move(shown)));
 }
 

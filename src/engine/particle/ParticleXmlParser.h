@@ -4,7 +4,7 @@
 #include "engine/resource/Parser.h"
 #include "shell/Single.h"
 
-// Parses ".eff" effects. The parser must be named in the options, since it accepts any file.
+// Parses ".eff" effects. Must be chosen explicitly in the ParserOptions, because it accepts any file.
 class ParticleParser : public Parser {
 public:
     bool isParsable(Span) const override { return true; }

@@ -14,7 +14,7 @@ std::string BasicFogShader::pixel(ShaderBuilder& b) {
          b.scene.getParameter("fogDistance", 1, std::numeric_limits<double>::max()));
     const auto haze = b.scene.getParameter("fogColor", 4, vec4(1));
     b.vs("vec4 air = vec4(fog * {}.rgb, 1. - fog);", haze);
-    // Scenery loses its contrast long before it turns pale, so that tanks, which keep theirs, stand out.
+    // The map's objects lose contrast already at a short distance, so that tanks stand out.
     if (b.mesh.propertyExists("calm")) {
         b.vs("float calm = clamp((depth - 12.) / 36., 0., {});", b.mesh.getParameter("calm", 1));
         b.vs("air = mix(air, vec4({}.rgb * vec3(.5, .43, .42), 0), calm);", haze);

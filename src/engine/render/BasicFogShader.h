@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/Shader.h"
 
-// The ground and cover of a map, which fade into the haze with distance.
+// The ground and the objects of a map, which fade into the haze with distance.
 class BasicFogShader : public Shader {
 public:
     using Shader::Shader;

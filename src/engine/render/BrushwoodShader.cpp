@@ -6,8 +6,8 @@
 std::string BrushwoodShader::pixel(ShaderBuilder& b) {
     const auto color = DiffuseShaderPart().getDiffuseColor(b);
     const auto share = b.mesh.getParameter("brushwoodFactor", 1, 1);
-    // From inside a bush its leaves stay recognizable although they are nearly transparent, and the player's
-    // tank is lighter.
+    // While the player's tank is in the bush, the leaves are nearly transparent. More contrast keeps them
+    // visible.
     if (b.mesh.propertyExists(BasicProperties::ALPHA_THRESHOLD))
         b.fs("{}.rgb *= mix(1., 4. * {}.g - .5, 1. - {});", color, color, share);
     return ShaderBuilder::fill("vec4({}.rgb, {} * {})",

@@ -9,8 +9,8 @@ struct StreamUsage {
 };
 
 // Common base of vertex and index streams: the data, its access rights, and change notification. The data is
-// uploaded when it is first drawn, and the drawing code creates `resource`, the GPU buffer. It must call
-// uploaded() after each upload.
+// uploaded when it is first drawn, and the drawing code creates `resource`, the GPU buffer. That code must
+// call uploaded() after each upload.
 template <class Item, class Resource>
 class DataStream : public Tracked {
 public:
@@ -19,14 +19,14 @@ public:
     uint32_t usage() const { return _usage; }
     void setUsage(uint32_t usage) { _usage = usage; }
     bool locked() const { return _locked; }
-    const std::vector<Item>& data() const { return _data; }  // for the GPU
+    const std::vector<Item>& data() const { return _data; }  // for the upload to the GPU
     const std::vector<Item>& read() const {                  // for CPU code; requires READ
         needRead();
         return _data;
     }
 
-    // Frees the data on iOS, where a lost context never needs it again; does nothing on other systems. Data
-    // that has not been uploaded yet is kept until then.
+    // Frees the data on iOS, where the GPU context is never lost and the data isn't needed again. Does
+    // nothing on other systems. Data that has not been uploaded yet is freed after the upload.
     void disposeLocalData(bool waitForUpload = true) {
         if (rt().app.device() != DeviceKind::IOS) return;
         if (_locked) throw Error("Stream data can not be disposed since it's locked for update.");

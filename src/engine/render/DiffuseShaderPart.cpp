@@ -11,7 +11,8 @@ static std::string sample(ShaderBuilder& b, Name map, const std::string& uv) {
                                {b.mesh.getTextureParameter(map, DiffuseShaderPart::sampler(b)), uv});
 }
 
-// Called only if there is a texture to read: a mesh in a single colour may have no texture coordinates.
+// Returns `uv` or, if it is empty, the mesh's own texture coordinates. Only call it if there is a texture to
+// read, since a mesh in a single colour may have no coordinates.
 static std::string place(ShaderBuilder& b, const std::string& uv) {
     if (!uv.empty()) return uv;
     std::string own = b.attribute(VertexComponent::UV);
@@ -67,9 +68,9 @@ std::string DiffuseShaderPart::groundBrightness(const std::string& nearness, con
                                {nearness, aside, aside});
 }
 
-// The alpha channel encodes the kind of ground: 0 is turf, 1/3 earth, 2/3 stone, and 1 ground without detail
-// of its own. Where two kinds meet, grass and stones stand out of the earth, in the same colour as where they
-// are alone. Blades have sharp edges, and sand lies thinly on the rims of stones.
+// The alpha of `color` encodes the kind of ground: 0 is turf, 1/3 earth, 2/3 stone, and 1 ground without
+// detail of its own. Where two kinds meet, grass and stones are drawn over the earth. Grass has sharp edges,
+// stones have soft ones.
 static void lightGround(ShaderBuilder& b, const std::string& color, const std::string& near) {
     const auto share = b.local(ShaderBuilder::Pixel, 3,
                                ShaderBuilder::fill("3. * {}.a - vec3(0, 1, 2)", {color})),
@@ -79,7 +80,8 @@ static void lightGround(ShaderBuilder& b, const std::string& color, const std::s
                        "clamp(vec3(12, 5, 12) * ({} + vec3(.5 - 2. * {}.r, 1.2 * {}.a - 1.1, -.5)) + .5, "
                        "0., 1.)",
                        {share, near, near}));
-    // Darkens objects such as houses more, since they would draw the eye more than the ground.
+    // Darkens the picture towards its sides. Objects such as houses get darker than the ground, since they
+    // would attract more attention.
     b.fs("float aside = {} * ({}[0].x * gl_FragCoord.x - 1.) * gl_FragCoord.w;",
          b.mesh.propertyExists("ragged") ? "14." : "18.", b.scene.getParameter("viewport2DMatrix", 16));
     // Sunlit parts are warmer than the others.

@@ -19,7 +19,8 @@ public:
     // Computes missing normals and tangents that the program reads. Throws an Error if the geometry lacks any
     // other component.
     void updateGeometry();
-    // Sets a parameter for which the mesh has no property; the value stays until the mesh has one.
+    // Sets a parameter of the shader program. Only for names that aren't properties of the mesh, since a
+    // property would overwrite the value.
     void setParameter(Name name, const Value& value);
 
     float depth(const mat4& worldToScreen) const;  // depth of the mesh's centre, 0 to 1
@@ -32,7 +33,7 @@ private:
 
     const PassInstance* _pass = nullptr;
     std::vector<float> _constants;
-    std::vector<TextureResource*> _textures;  // of the mesh
+    std::vector<TextureResource*> _textures;  // from the mesh's properties
     uint64_t _seen = 0;                       // last applied revision of the mesh's properties
     uint32_t _matrixRevision = 0;  // value of mesh.matrixRevision() when the matrices were last written
 };

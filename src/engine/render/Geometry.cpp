@@ -5,7 +5,7 @@
 
 namespace {
 
-// One component of every vertex.
+// Reads one component, such as the normal, of every vertex.
 struct Column {
     const float* first;
     int stride;
@@ -110,8 +110,8 @@ void Geometry::addMissingComponents(const VertexFormat& wanted, int streamUsage)
     }
 }
 
-// Sets a component of each vertex to the normalized sum of a direction computed for each triangle that uses
-// it.
+// Calls `direction` for each triangle. Sets the component of each vertex to the normalized sum of the results
+// for the triangles that contain the vertex.
 void Geometry::averageDirections(const VertexComponent& component, std::span<const uint32_t> triangles,
                                  Direction direction) {
     const auto& indices = _indexStream->read();
@@ -225,7 +225,8 @@ void Geometry::mergeForBatching(const Geometry& other, int batchingId) {
     VertexStreamList& list = *_vertexStreams[0];
     const uint32_t before = list.numVertices();
     if (before + source.numVertices() > 0x10000) throw Error("Indices have 16 bits only");
-    if (other._indexStream) other._indexStream->read();  // throws before anything has changed
+    // If the indices aren't readable, this throws before anything has changed.
+    if (other._indexStream) other._indexStream->read();
     list.merge(source);
     if (batchingId >= 0) {
         const std::vector<float> ids(source.numVertices(), batchingId);

@@ -9,8 +9,8 @@
 // triangles and its bounding volumes.
 class Geometry : public Tracked {
 public:
-    // Without an index stream, every three vertices form a triangle. Without a box, it is computed from the
-    // vertices.
+    // Without an index stream, every three vertices form a triangle. Without `box`, the bounding box is
+    // computed from the vertices.
     explicit Geometry(const std::vector<Ref<VertexStreamList>>& vertexStreams = {},
                       Ref<IndexStream> indexStream = {}, uint32_t firstIndex = 0, int numTriangles = -1,
                       const std::optional<BoundingBox>& box = {});
@@ -32,8 +32,8 @@ public:
     const BoundingBox& boundingBox() const { return _boundingBox; }
     const BoundingSphere& boundingSphere() const { return _boundingSphere; }
 
-    // Both create missing streams; the index stream must be readable. `triangles` restricts them to the
-    // triangles with these numbers.
+    // computeNormals() and computeTangentSpace() add the components that the vertices lack. The index stream
+    // must be readable. `triangles` contains the numbers of the triangles to consider; if empty, all.
     Geometry& computeNormals(int streamUsage = -1, std::span<const uint32_t> triangles = {});
     Geometry& computeTangentSpace(bool withNormals = true, int streamUsage = -1,
                                   std::span<const uint32_t> triangles = {});
@@ -71,5 +71,5 @@ private:
     int _numTriangles;
     BoundingSphere _boundingSphere;
     BoundingBox _boundingBox;
-    bool _bulkUpdate = false;  // bounding volumes are updated only at its end
+    bool _bulkUpdate = false;  // set while applyTransform() delays the update of the bounding volumes
 };

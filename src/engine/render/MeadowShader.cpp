@@ -3,8 +3,8 @@
 #include "engine/render/BasicProperties.h"
 #include "engine/render/BasicShader.h"
 
-// The position of a tuft goes from 0 to 1, and its corner from left to right and upwards. Tufts that the
-// camera leaves behind reappear in front of it.
+// XYZ contains the position of a tuft in the square around the camera, from 0 to 1. UV tells which corner of
+// the tuft's quad this is. Tufts that the camera leaves behind reappear in front of it.
 std::string MeadowShader::position(ShaderBuilder& b) {
     const auto area = b.scene.getParameter("shadowmapScale", 4), size = ShaderBuilder::literal(Size, 1);
     b.vs("mat4 view = {};", b.scene.getParameter("worldToView", 16));
@@ -21,12 +21,12 @@ std::string MeadowShader::position(ShaderBuilder& b) {
         "{}));",
         size);
     flattenGrass(b);
-    // Wind moves the grass in waves, with a whole number of them before the scene's time wraps around.
+    // Wind moves the grass in waves. The period divides the scene's time range, so the grass doesn't jump
+    // when the time starts again at 0.
     b.vs("vec2 tip = vec2(.07, .03) * sin(.0015 * {} + .4 * root.x + .3 * root.y);",
          b.scene.getParameter("time", 1));
     b.vs("vec2 along = (corner.x - .5) * normalize(aside + (tuft.y - .5) * ahead);");
-    // The grass is lower for a low camera: in the scope the player looks through it, and sees a mine before
-    // it sinks.
+    // The grass is lower if the camera is low, so that it doesn't hide tanks and mines in the scope view.
     b.vs("float rise = min(.54, .12 * eye.y) * high * corner.y;");
     b.vs("vec3 at = vec3(root + high * (along + corner.y * tip), rise).xzy;");
     b.vs("vec4 seen = {} * vec4(at, 1);", b.scene.getParameter("worldToScreen", 16));

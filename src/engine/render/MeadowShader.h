@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/render/Shader.h"
 
-// Tufts of grass in front of the camera, wherever it is on the map given by the scene's "shadowmapScale".
-// Their colour comes from the ground below them: the mesh's "turf" texture, whose alpha is the density of the
-// grass.
+// Tufts of grass, which always cover the area in front of the camera. The mesh's "turf" texture is a picture
+// of the whole map: its colour is that of the grass, its alpha the density. The scene's "shadowmapScale"
+// contains the map's corner and 1 / its size.
 class MeadowShader : public Shader {
 public:
     using Shader::Shader;

@@ -6,7 +6,7 @@ void MirroredTankShader::initializeSettings(PassSettings& settings, ShaderDataBi
                                             ShaderDataBindings& scene) {
     Shader::initializeSettings(settings, mesh, scene);
     settings.enabled = !mesh.propertyExists("aboveMirror");
-    settings.layer = _shown ? 11.6 : 11.55;  // after the floor
+    settings.layer = _shown ? 11.6 : 11.55;  // drawn after the floor
     settings.depth.compare = GpuCompare::LessOrEqual;
     settings.blending = GpuBlending::Alpha;
     settings.culling = GpuFaces::Front;  // mirroring reverses the winding order
@@ -21,7 +21,8 @@ std::string MirroredTankShader::position(ShaderBuilder& b) {
     b.vs("vec3 low = min(world, vec3(1e9, -.001, 1e9)), floor = mix({}, low, {}.y / ({}.y - low.y));", camera,
          camera, camera);
     b.vs("vec4 seen = {} * vec4(world, 1.), near = {} * vec4(floor, 1.);", toScreen, toScreen);
-    // Keeps the depth order of its parts.
+    // All parts of the tank get nearly the depth of the floor. Small differences remain, so that near parts
+    // still cover far ones.
     b.vs("float depth = near.z / near.w;");
     b.vs("depth += .1 * (seen.z / seen.w - depth) - .002;");
     return "vec4(seen.xy, depth * seen.w, seen.w)";
@@ -29,7 +30,7 @@ std::string MirroredTankShader::position(ShaderBuilder& b) {
 
 std::string MirroredTankShader::pixel(ShaderBuilder& b) {
     if (!_shown) return "vec4(0)";
-    // Wet concrete reflects shapes with their light and shade, but not the paint on them.
+    // The reflection shows no details, only the average colour of the tank's texture.
     b.vs("vec3 color = vec3(.15, .16, .17);");
     if (b.mesh.propertyExists(BasicMapProperties::DIFFUSE_MAP))
         b.vs("color = textureLod({}, vec2(.5), 20.).rgb;",

@@ -6,8 +6,9 @@ void OutlineShader::initializeSettings(PassSettings& settings, ShaderDataBinding
     settings.culling = GpuFaces::Front;
 }
 
-// The faces are flat, and would separate at their edges if each moved along its own normal, so all also move
-// away from the centre. The outline gets a depth behind the mesh, so that inner edges aren't outlined.
+// Moves the corners outwards. The faces are flat: if each moved only along its own normal, there would be
+// gaps at the edges, so all faces also move away from the centre. The outline gets a depth behind the mesh,
+// so that inner edges aren't outlined.
 std::string OutlineShader::position(ShaderBuilder& b) {
     constexpr const char* Behind = "2.";  // metres
     const auto corner = b.attribute(VertexComponent::XYZ),

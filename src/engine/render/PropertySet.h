@@ -12,8 +12,8 @@
 class Effect;
 class TextureResource;
 
-// A property name that is compared as fast as a number. Code that writes a property every frame keeps the
-// Name.
+// A property name that is compared as fast as a number. Creating one searches a table, so code that sets a
+// property in each frame should store the Name.
 class Name {
 public:
     Name(std::string_view text);
@@ -51,7 +51,7 @@ public:
     const T* get() const {
         return std::get_if<T>(&_any);
     }
-    double number(double otherwise = 0) const;  // true is 1
+    double number(double otherwise = 0) const;  // `true` counts as 1
     // Writes the value as a shader reads it, as up to 16 floats.
     void write(float* floats, int count) const;
     friend bool operator==(const Value&, const Value&) = default;

@@ -41,14 +41,15 @@ public:
     ShaderDataBindings(const BindingSet& bindings, PropertyConditions& conditions,
                        PropertyConditions::Source source, ShaderBuilder* builder);
 
-    // Evaluated while the shader is built. A different result leads to another program or other settings.
+    // These functions are evaluated while the shader is built. Meshes with different results get different
+    // programs or settings.
     bool propertyExists(Name name);
     bool isAboveZero(Name name);
     Value getConstant(Name name);  // throws an Error if there is none
     Value getConstant(Name name, Value defaultValue);
 
-    // Evaluated while drawing, in either stage: returns "vc[3].xyz", or a mat4 for 16 floats. If the property
-    // is missing, the default is inserted as a literal.
+    // Returns a GLSL expression that reads the property while drawing, such as "vc[3].xyz". Both stages can
+    // use it. For 16 floats, it is a mat4. If the property is missing, returns the default as a literal.
     std::string getParameter(Name name, int floats);
     std::string getParameter(Name name, int floats, Value defaultValue);
     // Returns the sampler for GLSL's texture().
@@ -65,7 +66,7 @@ private:
 struct ShaderProgram {
     struct Constant {
         Name name;
-        int place, floats;  // in floats; each value starts at a new register
+        int place, floats;  // offset and size, counted in floats; each value starts at a new register
     };
     struct Texture {
         Name name;
@@ -75,7 +76,7 @@ struct ShaderProgram {
     };
     PropertyConditions conditions;
     std::vector<const VertexComponent*> inputs;
-    std::vector<Constant> constants;  // of the mesh
+    std::vector<Constant> constants;  // read from the mesh's properties
     std::vector<Texture> textures;
     int registers = 0;
     Ref<Program3DResource> code;  // shared by programs with equal source
@@ -125,7 +126,7 @@ private:
 
     ShaderProgram _program;
     std::array<std::string, 2> _statements;
-    std::vector<std::pair<std::string, std::string>> _varying;  // type and value
+    std::vector<std::pair<std::string, std::string>> _varying;  // type and value of each
     int _locals = 0;
 };
 
@@ -160,13 +161,13 @@ public:
 
     bool enabled = true;
     // Returns the program and settings for a mesh; they live as long as the shader. If `program` is given, it
-    // is used whatever the properties are, and only the settings follow them.
+    // is always used, and only the settings depend on the properties.
     const PassInstance& fork(const BindingSet& mesh, const BindingSet& scene,
                              const ShaderProgram* program = nullptr);
 
 protected:
-    // `settings` contains the defaults; applies the mesh's "blending", "layer", "depthTest" and similar
-    // properties.
+    // Applies properties of the mesh, such as "blending", "layer" and "depthTest", to `settings`, which
+    // contains the defaults.
     virtual void initializeSettings(PassSettings& settings, ShaderDataBindings& mesh,
                                     ShaderDataBindings& scene);
     // Returns the position in clip space. Called before pixel().

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/Shader.h"
 
-// A shield around a tank: it pulsates, and is brightest where it is wide.
+// A pulsating shield around a tank. Its brightness increases with the distance from the mesh's z axis.
 class ShieldShader : public Shader {
 public:
     using Shader::Shader;

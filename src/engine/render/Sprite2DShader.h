@@ -6,8 +6,8 @@
 class Sprite2DShader : public Shader {
 public:
     struct Vertex {
-        vec2 place, uv;            // pixels; texture coordinates
-        vec2 most;                 // only u < x and v >= y are shown
+        vec2 place, uv;            // `place` is in pixels, `uv` in texture coordinates
+        vec2 most;                 // only pixels with u < most.x and v >= most.y are shown
         float alpha, gray;         // gray is 0 or 1
         vec2 clipFrom, clipUntil;  // in texture coordinates
     };

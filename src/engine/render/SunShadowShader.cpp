@@ -5,15 +5,16 @@
 
 namespace {
 
-// GLSL expressions for a position: along and across the lower and the upper part, and across the sun's
-// direction.
+// The position of a point on the ground, as GLSL expressions. `parts[0]` is the position relative to the
+// tank's lower part: x along it, y across it. `parts[1]` is the same for the upper part. `across` is the
+// coordinate at a right angle to the sun's direction.
 struct Place {
     std::array<std::string, 2> parts;
     std::string across;
 
     static Place of(ShaderBuilder& b, const char* spot) {
         const auto turned = [&](Name part) {
-            const auto at = b.mesh.getParameter(part, 4);  // its centre and forward direction
+            const auto at = b.mesh.getParameter(part, 4);  // centre and forward direction of the part
             return ShaderBuilder::fill("vec2(dot({} - {}.xy, {}.zw), dot({} - {}.xy, vec2(-{}.w, {}.z)))",
                                        {spot, at, at, spot, at, at, at});
         };
@@ -33,8 +34,8 @@ struct Place {
 
 }  // namespace
 
-// The ground is divided into cells that contain their own centre. Those outside all shadows, which are most
-// of them, are collapsed to nothing.
+// The ground is divided into cells, and each vertex contains the centre of its cell. Most cells are outside
+// all shadows; their corners are moved to one point, so that nothing is drawn.
 std::string SunShadowShader::position(ShaderBuilder& b) {
     const auto localToWorld = b.mesh.getParameter("localToWorld", 16);
     b.vs("mat4 place = {}, sides = {}, bands = {};", localToWorld, b.mesh.getParameter("boxSides", 16),

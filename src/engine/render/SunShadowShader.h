@@ -2,8 +2,7 @@
 #include "engine/render/Shader.h"
 
 // Draws the shadows of up to four boxes on the ground, except where the map's own shadows are. A box's shadow
-// is the area between three pairs of parallel lines: two pairs along its sides, whose distance depends on the
-// sun, and one pair along the sun's direction.
+// is a hexagon: four of its edges are parallel to the box's sides, the other two to the sun's direction.
 class SunShadowShader : public Shader {
 public:
     using Shader::Shader;

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/render/Shader.h"
 
-// The ground, cover and sky of a map on devices that can't handle more than one texture.
+// A surface with a single texture and no lighting: the glow of lamps or, on devices that can't handle more
+// textures, a whole map.
 class UnlitShader : public Shader {
 public:
     using Shader::Shader;

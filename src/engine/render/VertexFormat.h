@@ -12,7 +12,7 @@ public:
 
     static const VertexComponent &XYZ, &XY, &UV, &RGB, &RGBA, &NORMAL, &ST, &ID, &BATCHING_ID, &TANGENT;
     static const VertexComponent &BONE_0_1, &BONE_2_3, &BONE_4_5, &BONE_6_7, &BONE_8_9, &BONE_10_11, &BONE_S;
-    static const std::vector<const VertexComponent*> BONES;  // the pairs
+    static const std::vector<const VertexComponent*> BONES;  // the components above with two bones
 
     const int nativeFormat;
     int numProperties() const { return nativeFormat + 1; }

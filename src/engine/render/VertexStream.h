@@ -60,8 +60,8 @@ private:
     std::vector<double> _minimum, _maximum;
 };
 
-// Several streams with the same number of vertices, seen as one: the model's own data, and data computed for
-// it.
+// Several streams with the same number of vertices, used like a single one. For example, one contains the
+// model's own data, another the computed normals.
 class VertexStreamList : public Tracked {
 public:
     explicit VertexStreamList(const std::vector<Ref<VertexStream>>& streams = {});
@@ -77,11 +77,12 @@ public:
     uint32_t numVertices() const { return _streams.empty() ? 0 : _streams[0]->numVertices(); }
     const Ref<VertexStream>& getSubStreamById(uint32_t index) const { return _streams.at(index); }
     VertexStream* getVertexStream(uint32_t index = 0) const;                     // null beyond the last
-    VertexStream* getStreamByComponent(const VertexComponent& component) const;  // null for none
+    VertexStream* getStreamByComponent(const VertexComponent& component) const;  // null if no stream has it
 
     float getVertexProperty(uint32_t vertex, const VertexComponent& component, int offset = 0) const;
     void setVertexProperty(uint32_t vertex, float value, const VertexComponent& component, int offset = 0);
-    void merge(const VertexStreamList& other);  // stream by stream; creates the streams if the list is empty
+    // Appends the vertices of another list. If this list is empty, creates its streams.
+    void merge(const VertexStreamList& other);
     void deleteVertex(uint32_t index);
     void duplicateVertex(uint32_t index);
     void disposeLocalData(bool waitForUpload = true);

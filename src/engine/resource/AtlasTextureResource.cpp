@@ -25,8 +25,8 @@ AtlasTextureResource::AtlasTextureResource(const Json& json, const std::string& 
     }
 }
 
-// If the description is damaged, the installed copy is used. It is read synchronously, since callers that
-// waited for the file look up its pictures now. If that fails too, the pictures stay empty but the page still
+// If the description is damaged, reads the installed copy. This happens synchronously, since other listeners
+// of `loader.complete` need the frames now. If the copy is damaged too, the pictures stay empty, but the page
 // opens.
 void AtlasTextureResource::loaded(Loader& loader) {
     loader.complete.remove(this, &AtlasTextureResource::loaded);

@@ -21,7 +21,7 @@ public:
     AtlasTextureResource(const Json& json, const std::string& texturePath, int format, bool mipmap = false,
                          uint32_t layer = NO_LAYER, std::string userData = {});
 
-    int format;  // the "diffuseFormat" of sprites that use it
+    int format;  // the "diffuseFormat" of sprites that use this atlas
     const uint32_t layer;
     std::string userData;  // free for use by the creator
 
@@ -29,12 +29,13 @@ public:
     bool premultipliedAlpha() const { return !_isAtf; }
     int imageWidth() const { return _imageWidth; }
     int imageHeight() const { return _imageHeight; }
-    double scale() const { return _scale; }  // texels per unit
+    double scale() const { return _scale; }  // texels per layout pixel
     bool hasFrame(const std::string& name) const { return _frames.contains(name); }
     const Frame& getFrame(const std::string& name) const;  // throws an Error if there is none
     int getFrameWidth(const std::string& name) const { return getFrame(name).sourceWidth; }
     int getFrameHeight(const std::string& name) const { return getFrame(name).sourceHeight; }
-    // Return the factors that map a quad's corner to texture coordinates, or 0 if there is no such picture.
+    // At the corner (x, y) of a quad, u or v is the dot product of the result and (x, y, 1, 0). Return 0 if
+    // there is no such picture.
     glm::vec4 getUMultipy(const std::string& name) const;
     glm::vec4 getVMultipy(const std::string& name) const;
 

@@ -10,11 +10,11 @@ public:
     ByteArrayLoader() : Loader("ByteArrayLoader") { refCount = 1; }
 
     // Returns the shared loader of a URL; for ".png" and ".jpg" it is a BitmapDataLoader. `isNet` is for
-    // pictures from the web: until the picture has been downloaded, its loader shows `rurl`; `callback` then
-    // gets the loader of the real picture.
+    // pictures from the web: the loader shows the picture `rurl` until the download has finished. After that,
+    // `callback` gets the loader of the real picture.
     static Ref<ByteArrayLoader> load(std::string url, const std::string& rurl = {},
                                      const Callback<Loader&>& callback = {}, bool isNet = false);
-    // Loads a web page. Calls `callback` when it has loaded, immediately if it already has.
+    // Downloads the XML layout of a page. Calls `callback` when it has loaded, immediately if it already has.
     static Ref<ByteArrayLoader> loadXML(std::string url, const Callback<Loader&>& callback = {});
 
     static Json getJSON(Span bytes);  // throws an Error if it is damaged, like getXML

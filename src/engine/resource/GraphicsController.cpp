@@ -9,7 +9,8 @@ void GraphicsController::setStage(Stage& stage) {
     constexpr int AntiAliasing = 4;
     _viewport = std::make_unique<Viewport>(*rt().stage3D, 0, 0, AntiAliasing);
     _viewport->resized.add(this, &GraphicsController::viewportResized);
-    if (Configuration::isMobileDevice()) {  // the device may still be held upright
+    // The game is in landscape format, but a mobile device may still be held upright.
+    if (Configuration::isMobileDevice()) {
         _viewport->resize(std::max(stage.width(), stage.height()), std::min(stage.width(), stage.height()));
     } else {
         _viewport->follow(stage);

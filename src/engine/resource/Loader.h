@@ -7,8 +7,8 @@
 
 class TextureResource;
 
-// Loads a file and converts it for the client. All users of a URL share one loader. It stays alive while it
-// is loading.
+// Loads a file and converts it for the client. All users of a URL share one loader. A loader stays alive
+// while it is loading.
 class Loader : public Tracked, public std::enable_shared_from_this<Loader> {
 public:
     virtual ~Loader() = default;

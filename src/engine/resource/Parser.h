@@ -15,7 +15,8 @@ public:
     Signal<Parser&, double> progress{"Parser.progress"};
 
     virtual bool isParsable(Span bytes) const = 0;
-    // Always returns an empty list: textures load while the node is already shown.
+    // Stores `bytes` for parse(). Always returns an empty list, since a node is shown before its textures
+    // have loaded.
     std::vector<Ref<Loader>> getDependencies(Span bytes);
     // Parses the bytes last passed to getDependencies(). For a damaged file only `error` is raised.
     void parse();

@@ -11,12 +11,12 @@ class Parser;
 struct ParserOptions;
 using ParserClass = Ref<Parser> (*)(const ParserOptions&);
 
-// Applied to each mesh of a model.
+// Options that are applied to each mesh of a model.
 struct ParserMeshOptions {
     Ref<Effect> effect;
     PropertySet meshPropertics;
     std::vector<Ref<Controller>> meshControllers;
-    bool meshComputeNormals = false, meshComputeTangents = false;  // if the file has none
+    bool meshComputeNormals = false, meshComputeTangents = false;  // computed if the file has none
     int vertexStreamUsage = 0, indexStreamUsage = 0;
 };
 

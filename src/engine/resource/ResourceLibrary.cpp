@@ -48,7 +48,8 @@ std::vector<Ref<Mesh>> meshesOf(const Ref<AbstractSceneNode>& node) {
     return {};
 }
 
-// Uploads before the first draw, since it takes too long within a frame.
+// Uploads a model or a texture to the GPU before it is first drawn. Otherwise the upload would delay that
+// frame.
 void upload(const Loader& loader, const BindingSet& scene, GpuContext& gpu) {
     const auto timed = [](const std::string& what, const auto& work) {
         const int64_t start = rt().clock.ms();
@@ -148,7 +149,8 @@ void ResourceLibrary::addLostContextListener(Signal<Viewport&>& signal) {
     signal.add(this, &ResourceLibrary::lostContextHandler);
 }
 
-// Buffers and programs recreate themselves, since they keep their source data.
+// Restores the textures after the GPU context was lost. Buffers and programs recreate themselves, since they
+// keep their source data.
 void ResourceLibrary::lostContextHandler(Viewport&) {
     if (rt().app.device() == DeviceKind::IOS) return;
     std::vector<Ref<TextureResource>> fromFiles;

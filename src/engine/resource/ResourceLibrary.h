@@ -13,10 +13,10 @@ class Viewport;
 // Holds the shared loaders, one for each URL, and restores the GPU resources after a lost context.
 class ResourceLibrary : public OnDemand<ResourceLibrary>, public Tracked {
 public:
-    // The scene in which meshes will be shown. Their shader programs are compiled for it as soon as they have
-    // loaded.
+    // The scene in which meshes will be shown. The shader programs of a mesh are compiled for this scene as
+    // soon as the mesh has loaded.
     Weak<Scene> scene;
-    // Compiles the programs for meshes that will get these properties only later.
+    // Compiles programs in advance, for meshes that will get the properties `looks` later.
     void prepare(const Effect& effect, const BindingSet& looks) const;
 
     // Starts loading unless the loader has already finished. Throws an Error if the URL already has a loader.
@@ -26,7 +26,8 @@ public:
     Ref<T> getItem(const std::string& url) const {  // also null if it is of another type
         return std::dynamic_pointer_cast<T>(getItem(url));
     }
-    void removeItem(const std::string& url) { _loaderTable.erase(url); }  // other owners keep it
+    // The loader itself stays alive while there are other references to it.
+    void removeItem(const std::string& url) { _loaderTable.erase(url); }
     void removeAllItems(const std::vector<std::string>& excludeList = {});
     bool isCompleted() const;  // whether all loaders have finished, successfully or not
     std::string dumpNotCompleted() const;

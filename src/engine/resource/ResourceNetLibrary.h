@@ -6,14 +6,14 @@
 #include "shell/NetCacheFileList.h"
 #include "shell/Single.h"
 
-// Loads files from the web: players' pictures, pictures of sales and events, and pages. Pictures stay in the
-// cache folder for three days. While a picture is downloading, a placeholder is shown; callers get a callback
-// when it is there.
+// Loads files from the web: pictures of players, sales and events, and XML pages that describe sales, events
+// and mails. Pictures stay in the cache folder for three days. While a picture is downloading, a placeholder
+// is shown; callers get a callback when the download has finished.
 class ResourceNetLibrary : public OnDemand<ResourceNetLibrary>, public Tracked {
 public:
     ResourceNetLibrary();
 
-    // Both start loading; they throw an Error if the URL already has a loader.
+    // addItem() and addXMLItem() start loading. They throw an Error if the URL already has a loader.
     Ref<Loader> addItem(const std::string& url, const Ref<Loader>& loader, const std::string& rurl = {},
                         const Callback<Loader&>& callback = {});
     Ref<Loader> addXMLItem(const std::string& url, const Ref<Loader>& loader,
@@ -38,7 +38,8 @@ private:
     void popBatRes(Loader& loader);
 
     std::map<std::string, Ref<Loader>> _loaderTable;
-    // The first caller's callback for each running download, and those of later callers.
+    // `_netIconInfos` contains the first caller's callback for each running download, `batlist` the callbacks
+    // of later callers.
     std::map<std::string, Callback<Loader&>> _netIconInfos;
     std::vector<UIBatRes> batlist;
     NetCacheFileList _netCacheFileList;

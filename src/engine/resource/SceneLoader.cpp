@@ -37,7 +37,7 @@ void SceneLoader::loadBytes(Bytes bytes) {
     _parser->progress.add(this, &SceneLoader::parsing);
     _parser->error.add(this, &SceneLoader::broken);
     _parser->getDependencies(bytes);
-    const auto parser = _parser;  // keeps it alive: `_parser` is reset while it runs
+    const auto parser = _parser;  // keeps the parser alive, since `_parser` is reset while it runs
     parser->parse();
 }
 
@@ -58,7 +58,7 @@ void SceneLoader::broken(Parser&, const std::string& fault) {
     _state = State::Failed;
 }
 
-// Deferred, so that the caller that started the load has the loader by then.
+// Finishes in a later event, so that the code that called load() can add its listeners first.
 void SceneLoader::parsed(Parser&, const Ref<AbstractSceneNode>& node) {
     _parser = nullptr;
     _busy = false;

@@ -36,7 +36,7 @@ void TextureLoader::loadBytes(Bytes bytes) {
         if (_textureResource->setContentFromATF(std::move(bytes))) return finish();
         return damaged();
     }
-    // Shaders and sprites decide by the file name whether colours are premultiplied by alpha.
+    // The same rule as in AtlasTextureResource::premultipliedAlpha(), so that sprites blend correctly.
     const bool premultiplied = name.find(".atf") == name.npos;
     Image::decodeLater(std::move(bytes), premultiplied, [self, damaged, premultiplied](const auto& image) {
         if (!image) return damaged();

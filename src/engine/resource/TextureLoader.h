@@ -2,7 +2,7 @@
 #include "engine/resource/Loader.h"
 #include "engine/resource/TextureResource.h"
 
-// Loads a texture: either GPU-compressed, whatever the file extension says, or a PNG or JPEG picture.
+// Loads a texture: a GPU-compressed file, or a PNG or JPEG picture. The content decides, not the extension.
 class TextureLoader : public Loader {
 public:
     explicit TextureLoader(bool mipMapping = true, Ref<TextureResource> texture = make<TextureResource>())

@@ -4,8 +4,8 @@
 #include "engine/resource/GpuResource.h"
 #include "runtime/gpu/Gpu.h"
 
-// A texture of the scene, uploaded to the GPU at its first use. It reports a size of powers of two, but a
-// picture of another size is uploaded as it is, since texture coordinates don't depend on the size.
+// A texture of the scene, uploaded to the GPU at its first use. width() and height() are powers of two. A
+// smaller picture isn't enlarged to that size, since texture coordinates range from 0 to 1 at any size.
 class TextureResource : public GpuResource, public std::enable_shared_from_this<TextureResource> {
 public:
     TextureResource() : GpuResource(Texture) {}
@@ -18,11 +18,12 @@ public:
     int height() const { return _height; }
     int samplerFormat() const { return static_cast<int>(_format); }
 
-    void setSize(int width, int height);  // powers of two; a texture without content is a render target
+    // Makes the texture a render target. Both sides must be powers of two.
+    void setSize(int width, int height);
     void setContentFromBitmapData(Image image, bool mipmap, bool downSample = false);
     bool setContentFromATF(Bytes bytes);  // returns false and changes nothing if the file is damaged
 
-    const Ref<GpuTexture>& getTexture(GpuContext& context);  // a grey placeholder while it has no content
+    const Ref<GpuTexture>& getTexture(GpuContext& context);  // a grey placeholder until the file has loaded
     void onLostContext();
 
 private:

@@ -8,9 +8,8 @@
 #include "engine/scene/Controller.h"
 #include "shell/Signal.h"
 
-// A node of the 3D scene. Its world position is the one last set with SceneNodeUtils::setLocalToWorld; there
-// is no automatic update down the tree. `transform` is the node's place within a parent group, applied when
-// that group is placed.
+// A node of the 3D scene. `transform` is its position within its parent group. Changing `transform` or the
+// parent doesn't move the node yet: it moves when SceneNodeUtils::setLocalToWorld is called for the group.
 class AbstractSceneNode : public Animated, public std::enable_shared_from_this<AbstractSceneNode> {
 public:
     AbstractSceneNode(const AbstractSceneNode&) = delete;
@@ -20,7 +19,7 @@ public:
     mat4 transform{1};
 
     Signal<AbstractSceneNode&, Group&> added{"AbstractSceneNode.added"};
-    // The group is the one that the node has left.
+    // The second parameter is the group that the node has left.
     Signal<AbstractSceneNode&, Group&> removed{"AbstractSceneNode.removed"};
     Signal<AbstractSceneNode&, Controller&> controllerAdded{"AbstractSceneNode.controllerAdded"};
     Signal<AbstractSceneNode&, Controller&> controllerRemoved{"AbstractSceneNode.controllerRemoved"};
@@ -69,7 +68,8 @@ public:
 protected:
     explicit AbstractSceneNode(std::string_view type);  // `type` is the class name
     virtual Ref<AbstractSceneNode> cloneNode();         // without the controllers
-    // Called from the top down, before this node's listeners.
+    // Called when this node or one of its ancestors has been added to `ancestor` or removed from it. Parents
+    // are called before their children.
     virtual void addedBelow(Group& ancestor) { added.execute(*this, ancestor); }
     virtual void removedBelow(Group& ancestor) { removed.execute(*this, ancestor); }
 

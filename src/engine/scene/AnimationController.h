@@ -12,7 +12,8 @@ public:
 
     std::vector<Ref<AbstractTimeline>> timelines;
     bool loop;
-    Signal<AnimationController&> stopped{"AnimationController.stopped"};  // also at the end
+    // Raised by stop(), and when the animation ends.
+    Signal<AnimationController&> stopped{"AnimationController.stopped"};
 
     bool isPlaying() const { return _playing; }
     AnimationController& seek(int ms);
@@ -25,7 +26,7 @@ protected:
 
 private:
     void show() const;
-    int64_t _start = 0;  // frame clock at the animation's time 0
+    int64_t _start = 0;  // time of the frame clock at which the animation was at 0
     int64_t _time = 0;
     bool _playing = false;
 };

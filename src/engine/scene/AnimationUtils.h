@@ -6,5 +6,7 @@ class AbstractSceneNode;
 class AnimationUtils {
 public:
     static void gotoAndPlay(AbstractSceneNode& node, int ms);
-    static void gotoAndStop(AbstractSceneNode& node, int ms);  // shows that time if they were playing
+    // An animation that is playing stops and shows the time `ms`. An animation that was already stopped shows
+    // it when it is played again.
+    static void gotoAndStop(AbstractSceneNode& node, int ms);
 };

@@ -42,7 +42,7 @@ void Camera::removedBelow(Group& ancestor) {
     AbstractSceneNode::removedBelow(ancestor);
 }
 
-// The camera that was enabled or added last wins.
+// Updates which camera the scene uses: the one that was enabled or added last.
 void Camera::resetSceneCamera(Scene& scene) {
     scene._activeCamera = _enabled ? this : nullptr;
     for (const auto& camera : scene.getDescendantsByType<Camera>()) {

@@ -9,16 +9,16 @@ public:
     explicit Camera(double fieldOfView = 0.785398163397448, double zNear = 0.1, double zFar = 1000)
         : AbstractSceneNode("Camera"), _fieldOfView(fieldOfView), _zNear(zNear), _zFar(zFar) {}
 
-    // Raised when the field of view, the clipping distances, the frame or the viewport's aspect ratio
-    // changes.
+    // Raised when the field of view, the clipping distances, frame() or the viewport's aspect ratio changes.
     Signal<Camera&> projectionChanged{"Camera.projectionChanged"};
 
     double fieldOfView() const { return _fieldOfView; }  // vertical, in radians
     double zNear() const { return _zNear; }
     double zFar() const { return _zFar; }
     void setFieldOfView(double radians) { setLens(_fieldOfView, radians); }
-    // The part of the viewport that the field of view refers to: its centre, in halves of the viewport to the
-    // right and up, and its size relative to the viewport. The surroundings are rendered too.
+    // The part of the viewport that the field of view refers to. The rest of the viewport is rendered too.
+    // `middle` is the part's centre: (-1, -1) is the viewport's bottom left, (1, 1) its top right. `size` is
+    // the part's height relative to the viewport's.
     struct Frame {
         glm::dvec2 middle{0};
         double size = 1;

@@ -29,8 +29,8 @@ private:
     std::vector<AbstractSceneNode*> _targets;
 };
 
-// Called at the start of each frame while at least one of its nodes is in a scene. Controllers are called in
-// the order in which they joined the scene.
+// A controller that is called at the start of each frame, while at least one of its nodes is in a scene. Such
+// controllers are called in the order in which they joined the scene.
 class FrameController : public Controller {
 protected:
     virtual void sceneEnterFrameHandler(Scene& scene, Viewport& viewport, Image* destination, double dt) = 0;

@@ -72,7 +72,8 @@ Ref<AbstractSceneNode> Group::cloneNode() {
     copy->name = name;
     copy->transform = transform;
     for (const auto& child : _children) copy->addChild(child->cloneNode());
-    for (const auto& loader : _awaited) {  // a file that includes itself would recurse forever
+    // Skips a file that includes itself, since cloning it would never end.
+    for (const auto& loader : _awaited) {
         if (loader->data().get() != &root()) copy->addLoader(loader);
     }
     return copy;

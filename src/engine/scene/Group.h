@@ -30,7 +30,7 @@ public:
     bool contains(const Ref<AbstractSceneNode>& node) const { return getChildIndex(node) >= 0; }
     Ref<AbstractSceneNode> getChildByName(std::string_view name) const;
 
-    // Parents come before their descendants.
+    // Returns all descendants of this type. Parents come before their descendants.
     template <class T>
     std::vector<Ref<T>> getDescendantsByType() const {
         std::vector<Ref<T>> found;
@@ -44,7 +44,7 @@ public:
 
     // Adds a copy of the model or effect in a file as soon as it has loaded.
     Ref<SceneLoader> load(const std::string& url, const ParserOptions& options);
-    void addLoader(const Ref<SceneLoader>& loader);  // the same for a loader that is already running
+    void addLoader(const Ref<SceneLoader>& loader);  // like load(), for a loader that is already running
 
 protected:
     explicit Group(std::string_view type) : VisibleNode(type) {}

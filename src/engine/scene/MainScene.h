@@ -3,7 +3,7 @@
 #include "engine/resource/ResourceLibrary.h"
 #include "engine/scene/Scene.h"
 
-// The program's only scene: the 3D world with the user interface over it.
+// The scene that the window shows: the 3D world with the user interface over it.
 struct MainScene : OnDemand<MainScene> {
     const Ref<Scene> scene = make<Scene>();
     MainScene() { ResourceLibrary::instance()->scene = scene.get(); }

@@ -24,7 +24,7 @@ void Mesh::setGeometry(Ref<Geometry> geometry) {
 }
 
 void Mesh::setMaterial(Ref<Material> material) {
-    if (!material) material = make<Material>();  // has no effect, so nothing is drawn
+    if (!material) material = make<Material>();  // an empty material has no Effect, so nothing is drawn
     if (material == _material) return;
     const auto old = std::exchange(_material, std::move(material));
     _bindings.remove(*old);
@@ -50,7 +50,7 @@ double Mesh::cast(vec3 origin, vec3 direction, double maxDistance) const {
     const auto& [minimum, maximum] = _geometry->boundingBox();
     double near = 0, far = maxDistance;
     for (int axis = 0; axis < 3; ++axis) {
-        if (way[axis] == 0) {  // parallel to the two sides: either always between them or never
+        if (way[axis] == 0) {  // the ray is parallel to two sides: always between them, or never
             if (from[axis] < minimum[axis] || from[axis] > maximum[axis]) return -1;
             continue;
         }

@@ -11,11 +11,11 @@ class Mesh : public VisibleNode {
 public:
     explicit Mesh(Ref<Geometry> geometry = {}, Ref<Material> material = {}, std::string name = {});
 
-    static const Ref<Material>& DEFAULT_MATERIAL();  // of every mesh made without one
+    static const Ref<Material>& DEFAULT_MATERIAL();  // used by meshes created without a material
 
-    PropertySet properties;  // of this mesh only, unlike the material's
+    PropertySet properties;  // for this mesh only, unlike the properties of its material
 
-    Signal<Mesh&, Mesh&> cloned{"Mesh.cloned"};  // the source, its copy
+    Signal<Mesh&, Mesh&> cloned{"Mesh.cloned"};  // parameters: the source and its copy
     Signal<Mesh&, const Ref<Material>&, const Ref<Material>&> materialChanged{"Mesh.materialChanged"};
     Signal<Mesh&, const Ref<Geometry>&, const Ref<Geometry>&> geometryChanged{"Mesh.geometryChanged"};
     Signal<Mesh&, uint32_t, uint32_t> frameChanged{"Mesh.frameChanged"};

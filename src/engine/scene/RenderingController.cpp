@@ -93,7 +93,8 @@ void RenderingController::build(Mesh& mesh) {
         call.drawOrder = ++_lastDrawOrder;
         _drawCalls.push_back(&call);
         _sorted = false;
-        call.configure(pass);  // throws if the geometry lacks a component, which may be added later
+        // Throws if the geometry lacks a component. The draw call stays, and works once the geometry has it.
+        call.configure(pass);
     }
 }
 
@@ -115,8 +116,8 @@ void RenderingController::passesChanged(Effect& effect) {
     rebuild(meshes);
 }
 
-// Releases all of them first, since their old passes may no longer exist. If a mesh fails to build, the ones
-// after it are built in the next frame.
+// Releases all meshes first, since their old passes may no longer exist. If build() then fails for a mesh,
+// the remaining ones wait in `_bare` until the next frame.
 void RenderingController::rebuild(const std::vector<Mesh*>& meshes) {
     for (Mesh* mesh : meshes) {
         release(*mesh);
@@ -129,7 +130,7 @@ void RenderingController::rebuild(const std::vector<Mesh*>& meshes) {
 }
 
 void RenderingController::applyChanges() {
-    std::vector<Mesh*> others;  // meshes whose effect was replaced
+    std::vector<Mesh*> others;  // meshes that need new draw calls
     for (Mesh* mesh : _bare) {
         if (const auto effect = mesh->material()->effect(); effect && effect->numPasses())
             others.push_back(mesh);
@@ -152,7 +153,8 @@ void RenderingController::applyChanges() {
     rebuild(others);
 }
 
-// Settings such as blending and layer always follow the properties, even when the program may not change.
+// Adapts a draw call to changed properties. While `enableChangeEffect` is false, it keeps its shader program,
+// and only settings such as blending and layer change.
 void RenderingController::refit(DrawCall& call) {
     const PassInstance& old = call.pass();
     const PassInstance& pass = old.shader.fork(call.mesh.bindings(), _scene.bindings(),
@@ -170,7 +172,8 @@ size_t RenderingController::render(Viewport& viewport, Image* destination) {
         camera->publish(_camera);
 
     const RenderTarget screen{viewport.width(), viewport.height(), nullptr, viewport.backgroundColor};
-    // If there is no GPU memory for the target, the scene is drawn without the effect.
+    // If there is no GPU memory for the reduced picture, the scene is drawn without the post-processing
+    // effect.
     const bool reduces = _postProcessingEffect && reducedTarget(viewport).texture->getTexture(gpu)->target;
     const RenderTarget& frame = reduces ? _reduced : screen;
     _target = nullptr;
@@ -252,8 +255,8 @@ void RenderingController::begin(GpuContext& gpu, const PassSettings& pass, const
 void RenderingController::switchTarget(GpuContext& gpu, const RenderTarget& target) {
     if (_target && _target->texture == target.texture) return;
     _target = &target;
-    // If there is no GPU memory for the texture, the pass is drawn to the screen, which the next target
-    // clears.
+    // If there is no GPU memory for the texture, the pass is drawn to the screen. This isn't visible, since
+    // the screen is cleared for the next target.
     const auto texture = target.texture ? target.texture->getTexture(gpu) : nullptr;
     gpu.setRenderToTexture(texture && texture->target ? texture : nullptr, true, target.samples);
     gpu.clear({.color = gpuColor(target.backgroundColor)});

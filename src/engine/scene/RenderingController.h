@@ -18,7 +18,7 @@ public:
 
     Ref<Effect> postProcessingEffect() const { return _postProcessingEffect; }
     void setPostProcessingEffect(Ref<Effect> effect);
-    Scene& postProcessingScene();  // the quad that shows "backBuffer"
+    Scene& postProcessingScene();  // contains a quad that shows the texture "backBuffer"
 
     size_t numPasses() const;
     size_t numDrawCalls() const { return _numDrawCalls; }
@@ -49,7 +49,7 @@ private:
     bool _sorted = true;
     uint64_t _lastDrawOrder = 0;
     SpriteBatch _sprites;
-    const RenderTarget* _target = nullptr;  // the one being drawn into
+    const RenderTarget* _target = nullptr;  // the target that is being drawn into
     size_t _numDrawCalls = 0;
 
     Ref<Effect> _postProcessingEffect;

@@ -76,7 +76,8 @@ void Sprite2D::repeat(double& scale, double times) {
     scale = times == 1 ? 1 : scale * times;
 }
 
-// Starts one texel inside the frame's far edge; otherwise the neighbour in the atlas would show.
+// Mirrors the picture. Starts one texel inside the frame's far edge; otherwise the neighbour in the atlas
+// would show.
 void Sprite2D::setFilpU(bool on) {
     if (on) _u = {-_u.x, _u.y, (_frame.x + _frame.width - 1) / _image.x};
 }

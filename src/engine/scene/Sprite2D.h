@@ -12,7 +12,7 @@ class AtlasTextureResource;
 // Its material has the properties "layer" (higher layers cover lower ones), "blending" and "diffuseWrapping".
 class Sprite2D final : public Mesh {
 public:
-    // Rotation, alpha and the percentages work only with `useVisibility`.
+    // The sprite can only be rotated, transparent or partly shown if `useVisibility` is true.
     explicit Sprite2D(double x = 0, double y = 0, double width = 128, double height = 128,
                       const Ref<TextureResource>& diffuseMap = {}, bool useVisibility = false,
                       const PropertySet& properties = {});
@@ -26,14 +26,15 @@ public:
 
     static void setAtlasFrame(Sprite2D& sprite, const AtlasTextureResource& resource,
                               const std::string& bitmapName);
-    // Crops a picture that is larger than the window minus the given margins: on the side named by `cut`
-    // ("left", "right", "up", "down"), otherwise equally on both sides.
+    // Crops a picture that is larger than the window minus the margins `cutX` and `cutY`: only on the side
+    // that `cut` names ("left", "right", "up" or "down"), otherwise equally on both sides.
     static void setAtlasFrameDependsDevice(Sprite2D& sprite, const AtlasTextureResource& resource,
                                            const std::string& bitmapName, std::string_view cut, double cutX,
                                            double cutY, bool noFixd = false);
-    inline static glm::dvec2 windowSize{1024, 640};  // in units; updated by the window
+    inline static glm::dvec2 windowSize{1024, 640};  // in layout pixels; updated by the window
 
-    // Factors that map a corner, (0, 0) being the top left, to texture coordinates.
+    // The texture coordinate u of the corner (x, y) is dot(uMultipy(), {x, y, 1}); v is computed likewise.
+    // The top left corner is (0, 0).
     const glm::dvec3& uMultipy() const { return _u; }
     const glm::dvec3& vMultipy() const { return _v; }
 
@@ -63,7 +64,7 @@ public:
     void setVerticalPercent(double share) { _verticalPercent = share; }
     void setHorizontalPercent(double share) { _horizontalPercent = share; }
 
-    // Calling setFrame() resets these.
+    // Repeats or mirrors the picture. Call setFrame() first, since it resets these settings.
     void setRepeatU(double times) { repeat(_u.x, times); }
     void setRepeatV(double times) { repeat(_v.y, times); }
     void setFilpU(bool on);

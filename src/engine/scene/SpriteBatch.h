@@ -6,7 +6,7 @@
 class Sprite2D;
 
 // Draws all quads of a scene's user interface from one vertex buffer that is rewritten each frame. Quads with
-// the same texture share a draw call unless a quad between them in drawing order overlaps.
+// the same texture share a draw call, unless the later one overlaps another quad that is drawn between them.
 class SpriteBatch {
 public:
     void add(Sprite2D& sprite);
@@ -17,11 +17,11 @@ public:
         TextureResource* texture;
         GpuBlending blending;
         uint8_t wrap;
-        int first = 0, count = 0;  // quads
+        int first = 0, count = 0;  // the range of its quads
         int last = -1;             // index of the entry added last
         Box area;                  // bounding box of all its quads
     };
-    // Returns the runs of this frame, from the lowest layer up.
+    // Returns the runs of this frame, from the lowest layer up. Each of them needs one draw call.
     const std::vector<Run>& prepare(GpuContext& gpu);
     int draw(GpuContext& gpu, const Run& run);  // returns the number of triangles drawn
 

@@ -36,8 +36,8 @@ public:
     void identity() { take(mat4(1)); }
     void copyFormMatrix3D(const mat4& matrix) { take(matrix); }
     void copyForm(Transform3D& other) { take(other.matrix4x4()); }
-    // Places an object that is one unit long in z so that it reaches from `position` for `length` along
-    // `direction`, which must have unit length.
+    // For an object that is one unit long in z: places its start at `position` and stretches it to `length`
+    // along `direction`, which must have unit length.
     void formPositionDirectionLength(vec3 position, vec3 direction, double length);
     // Changes only the matrix. The change is lost when the matrix is next recomputed from the components.
     void append(const mat4& after) { change(after * matrix4x4()); }

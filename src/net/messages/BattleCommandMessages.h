@@ -1,10 +1,10 @@
 #pragma once
 #include "net/XMO_Interface.h"
 
-// See NetPackager for what the bytes hold.
+// One byte of a packed command. NetPackager documents the format.
 RECORD(XMO_BC_PlayerUserCmds_vector_player_cmdVec_userCmd, (u8, cmdByte));
 
-// A tank's position and motion after a frame.
+// A tank's position and velocity after a frame.
 RECORD(XMO_BC_PlayerUserCmds_vector_player_moveVec_moveState,
     (u16, frame),
     (f32, pos_x),
@@ -18,21 +18,22 @@ RECORD(XMO_BC_PlayerUserCmds_vector_player_moveVec_moveState,
 
 RECORD(XMO_BC_PlayerUserCmds_vector_player,
     (u16, id),
-    (u8, cmdType),  // how the commands are packed
+    (u8, cmdType),  // the packing format, see NetPackager
     (list8<XMO_BC_PlayerUserCmds_vector_player_cmdVec_userCmd>, cmdVec),
     (list8<XMO_BC_PlayerUserCmds_vector_player_moveVec_moveState>, moveVec));
 
-// Players' commands of a few frames. The client sends its own player's, the server everybody's.
+// What players did with their controls in a few frames. The client sends this for its own player, the server
+// for all players.
 BATTLE_MESSAGE(XMO_BC_PlayerUserCmds,
     (u16, frame),  // the frame after the last command
     (list8<XMO_BC_PlayerUserCmds_vector_player>, vector));
 
-// Sent once a second and returned by the server, to measure the ping.
+// Sent once a second. The server answers with the same message, which measures the ping.
 BATTLE_MESSAGE(XMO_BC_FrameSync,
-    (u32, lag),  // how far the client's own tank is ahead of the others
+    (u32, lag),  // frames by which the client's own tank is ahead of the others
     (u32, frame));
 
-// Corrects the position and motion of the local tank.
+// Corrects the position and velocity of the local tank.
 BATTLE_MESSAGE(XMO_BC_PlayerMoveCorrect,
     (u32, frame),
     (u32, id),

@@ -1,29 +1,29 @@
 #pragma once
 #include "net/XMO_Interface.h"
 
-// A hit, and perhaps a death.
+// A tank has been hit, and may have been destroyed.
 BATTLE_MESSAGE(XMO_BC_PlayerGettingShot,
     (u32, frame),
-    (u32, id),  // who was hit
-    (u32, byWhoId),  // by whom
+    (u32, id),  // the tank that was hit
+    (u32, byWhoId),  // the attacker
     (u8, isAlive),
     (u32, dp),  // hit points lost
-    (u32, type),  // 0 a shell
-    (f32, localPos_x),  // from the victim's centre
+    (u32, type),  // 0: hit by a shell
+    (f32, localPos_x),  // where the tank was hit, relative to its centre
     (f32, localPos_y),
     (f32, distance),
-    (f32, rebornTime),  // seconds
-    (u8, canRebornPay),  // may pay to be back at once
-    (u8, shock),  // the victim is shaken
-    (f32, hitAddition));  // how well it was aimed: 0.5 to 1.5, and more for the best
+    (f32, rebornTime),  // seconds until a destroyed tank returns
+    (u8, canRebornPay),  // the player may pay to return at once
+    (u8, shock),  // the hit tank shakes and aims less precisely for a moment
+    (f32, hitAddition));  // damage factor: from 0.5 (poor aim) to 1.5, higher for critical hits
 
-// Where a shell ends.
+// A shell has exploded.
 BATTLE_MESSAGE(XMO_BC_Explosion,
     (u32, frame),
-    (u32, id),  // who fired it
+    (u32, id),  // the tank that fired the shell
     (f32, pos_x),
     (f32, pos_y),
-    (f32, distance),  // how far it flew
+    (f32, distance),  // how far the shell flew
     (u32, fireOverheatingFrames));
 
 BATTLE_MESSAGE(XMO_BC_PlayerReborn,
@@ -32,9 +32,9 @@ BATTLE_MESSAGE(XMO_BC_PlayerReborn,
     (f32, pos_x),
     (f32, pos_y),
     (f32, ang),
-    (u8, isPaid));  // the tank keeps its effects and cool-down
+    (u8, isPaid));  // the player paid to return at once; the tank keeps its effects and cool-down
 
-// The wreck leaves the field.
+// A destroyed tank disappears from the field.
 BATTLE_MESSAGE(XMO_BC_PlayerDismiss,
     (u32, frame),
     (u32, id));
@@ -43,7 +43,7 @@ BATTLE_MESSAGE(XMO_BC_PlayerItem,
     (u32, frame),
     (u32, id),
     (u32, item),  // BATTLE_ITEM_TYPE
-    (u8, gain),  // 0: used or lost
+    (u8, gain),  // 1: gained, 0: used or lost
     (u32, cnt));
 
 BATTLE_MESSAGE(XMO_BC_PlayerReward,
@@ -62,16 +62,16 @@ RECORD(XMO_BC_BattleSpecialEvent_rewards_reward,
     (u32, reward_type),  // REWARD_TYPE
     (u32, reward_value));
 
-// A kill or an assist that is announced.
+// A kill or an assist, which the screen announces.
 BATTLE_MESSAGE(XMO_BC_BattleSpecialEvent,
     (u32, frame),
-    (u32, id),  // to whose credit
+    (u32, id),  // the player who made the kill or the assist
     (u32, type),  // SPECIAL_EVENT_TYPE
-    (u32, subType),  // kills in a row; 0 the first of the battle
+    (u32, subType),  // kills in a row; 0: the first kill by anyone in this battle
     (u32, additionType),  // KILL_WAY_TYPE bits
     (list16<XMO_BC_BattleSpecialEvent_rewards_reward>, rewards));
 
-// An event that is announced to everybody.
+// An event that the screen announces to all players.
 BATTLE_MESSAGE(XMO_BC_Event,
     (u32, frame),
     (i32, event_type),  // BATTLE_EVENT_TYPE
@@ -79,14 +79,14 @@ BATTLE_MESSAGE(XMO_BC_Event,
 
 BATTLE_MESSAGE(XMO_BC_MineInfo,
     (u32, frame),
-    (u32, id),  // of the mine; mines and props share one range of ids
+    (u32, id),  // id of the mine; no item on the field has the same id
     (f32, pos_x),
     (f32, pos_y),
     (u32, team),
     (u32, playerid),
     (u32, damage));
 
-// Something to pick up.
+// An item has appeared that tanks can pick up.
 BATTLE_MESSAGE(XMO_BC_PropInfo,
     (u32, frame),
     (u32, id),
@@ -95,7 +95,7 @@ BATTLE_MESSAGE(XMO_BC_PropInfo,
     (f32, pos_y),
     (f32, flysec));  // seconds of descent by parachute, 0 without one
 
-// What happens to a mine or a prop.
+// Something has happened to a mine or another item on the field.
 BATTLE_MESSAGE(XMO_BC_EntityEvent,
     (u32, frame),
     (u32, id),

@@ -5,9 +5,9 @@ struct XMO_Army_Icon;
 struct XMO_Level_Up_Bonus_200;
 struct XMO_Resources_Change;
 
-// A row of the ranking that shows how the player's own place changes.
+// One of the players in the ranking that the result page shows.
 RECORD(XMO_GameResult_200_rank_rank_list,
-    (u32, serial_number),  // the place
+    (u32, serial_number),  // this player's place
     (u32, role_id),
     (text, role_account),
     (text, role_nickname),
@@ -15,7 +15,7 @@ RECORD(XMO_GameResult_200_rank_rank_list,
     (u32, rank_level),
     (u32, exploit));
 
-// What a division of a league gets.
+// The reward for players of one division of a league.
 RECORD(XMO_GameResult_200_season_groups_season_group_info,
     (u32, id),
     (u32, main_group),
@@ -30,7 +30,7 @@ RECORD(XMO_Land_Final_Battle_Element_Role_Info,
     (u32, kill),
     (u32, pick_battle_scroe));
 
-// A legion in a final of the land war.
+// A legion that took part in a final of the land war.
 RECORD(XMO_Land_Final_Battle_Element,
     (u32, army_id),
     (text, army_name),
@@ -38,12 +38,12 @@ RECORD(XMO_Land_Final_Battle_Element,
     (list<XMO_Army_Icon>, new_army_icon),
     (list<XMO_Land_Final_Battle_Element_Role_Info>, members));
 
-// The result of a battle. It may come long after the player has left the battle.
+// The result of a battle. May arrive long after the player has left the battle.
 MESSAGE(XMO_GameResult_200,
     (u32, room_id),
     (u32, frame),
-    (u32, winner),  // the team, 5 for a draw
-    (u32, EXP),  // gained, as the next four
+    (u32, winner),  // the winning team; 5: a draw
+    (u32, EXP),  // gained, like the next four fields
     (u32, fund),
     (u32, money),
     (u32, exploit),
@@ -52,7 +52,7 @@ MESSAGE(XMO_GameResult_200,
     (u32, role_level_new),
     (u32, rank_level_old),
     (u32, rank_level_new),
-    (u32, current_money),  // including level_up_money
+    (u32, current_money),  // includes `level_up_money`
     (u32, current_exp),
     (u32, requirement),
     (u32, current_exploit),
@@ -61,7 +61,7 @@ MESSAGE(XMO_GameResult_200,
     (text, rank_name_next),
     (u32, current_energy),
     (i32, order),
-    (u32, pick_fund),  // found on the battlefield, as the next
+    (u32, pick_fund),  // found on the battlefield, like the next field
     (u32, pick_money),
     (u32, level_up_money),
     (u32, hit_value),
@@ -78,11 +78,11 @@ MESSAGE(XMO_GameResult_200,
     (u32, total_battle_count),
     (u32, rank_up_time),
     (u32, day_max_score),
-    (u32, role_old_serial),  // the own place in rank, before and after
+    (u32, role_old_serial),  // place in the ranking before the battle; next field: after it
     (u32, role_new_serial),
-    (u32, main_group),  // the league, 0 when none
+    (u32, main_group),  // the player's league; 0: none
     (u32, secondary_group),
-    (u32, is_offline),  // the player had left: the battle counts as lost
+    (u32, is_offline),  // the player had left, so the battle counts as lost
     (u32, legion_arena_cup),
     (u32, cur_legion_arena_cup),
     (u32, play_mode),
@@ -91,25 +91,25 @@ MESSAGE(XMO_GameResult_200,
     (u32, param2),
     (u32, legion_group_type),
     (u32, legion_group_subtype),
-    (u32, vip_diamond),  // what elite time has added, as the next four
+    (u32, vip_diamond),  // added because of elite time, like the next four fields
     (u32, vip_fund),
     (u32, vip_exp),
     (u32, vip_exploit),
     (u32, vip_fuel),
     (u32, role_message_id),
-    (u32, role_battle_id),  // see XMO_Battlefield_BattleServerInfo
+    (u32, role_battle_id),  // as in XMO_Battlefield_BattleServerInfo
     (u32, battle_type),
-    (u32, lvl_cup),  // of a legion-against-legion battle, as the next two
+    (u32, lvl_cup),  // only after legion-against-legion battles, like the next two fields
     (u32, lvl_battle_fund),
     (u32, lvl_group_type),
     (u32, total_fund),
     (u32, added_alloy),
     (u32, current_alloy),
-    (u32, death_match_count),  // wins in a row toward the bonus box
-    (u32, person_winner),  // won a battle of each against all
-    (u32, first_check_box),  // the first box ever: a tip explains it
+    (u32, death_match_count),  // wins in a row; a certain number earns a bonus box
+    (u32, person_winner),  // the player won a battle without teams
+    (u32, first_check_box),  // 1: shows the tip for the first win; next field: for the first bonus box
     (u32, first_get_box),
-    (u32, fund_from_purchase),  // lifetime totals from here on, for analytics
+    (u32, fund_from_purchase),  // from here to `fund_from_battle`: lifetime totals, for analytics
     (u32, total_win_count),
     (u32, diamond_on_tank),
     (u32, diamond_on_tank_component),
@@ -128,26 +128,26 @@ MESSAGE(XMO_GameResult_200,
     (u32, fund_on_tech),
     (u32, fund_from_battle),
     (i32, tank_toplist_flag),  // points of the tank season
-    (i32, kill_fund),  // fund for kills
+    (i32, kill_fund),  // fund earned by kills
     (u32, win_vote_num),
     (u32, is_full_vote),
     (u32, win_glod_flags),
     (u32, global_clash_fund),
     (i32, challenge_quest_score),  // points of the battle activity
     (i32, has_new_legion_arena_reward),  // the rewards are doubled
-    (i32, activity_id),  // 0 when none
+    (i32, activity_id),  // 0: none
     (u32, voucher),
     (u32, voucher_from_team_performance),
     (u32, diamond_from_team_performance),
     (u32, fund_from_team_performance),
     (i32, land_win_point),  // land-war points
-    (u32, army_military_glory),  // gained for the legion
+    (u32, army_military_glory),  // earned for the legion
     (u32, current_voucher),
     (u32, medal_reward_type),
     (u32, medal_reward_model),
     (u32, medal_reward_number),
-    (u32, medal_day_count),  // legion medals of type 2 today
-    (u32, picked_collection),  // points of the collection event
+    (u32, medal_day_count),  // VICTORY medals (LEGION_MEDAL_TYPE) that the player has earned today
+    (u32, picked_collection),  // points of the collection event, picked up in this battle
     (u32, battle_collection),
     (u32, domination_item_id),  // the reward of a domination battle
     (u32, domination_item_num),
@@ -155,7 +155,7 @@ MESSAGE(XMO_GameResult_200,
     (u32, domination_item_cur_num),
     (u64, current_fund),
     (list<XMO_GameResult_200_rank_rank_list>, rank),
-    (list<XMO_GameResult_200_season_groups_season_group_info>, season_groups),  // league rewards
+    (list<XMO_GameResult_200_season_groups_season_group_info>, season_groups),  // rewards of the divisions
     (list<XMO_Resources_Change>, resources_change_list),
     (list<XMO_Level_Up_Bonus_200>, level_up_bonus_list),
     (list<XMO_Land_Final_Battle_Element>, land_final_infos));

@@ -6,11 +6,11 @@ BATTLE_MESSAGE(XMO_BC_PlayerEffect,
     (u32, frame),
     (u32, id),
     (u32, type),  // EFFECT_TYPE
-    (f32, value),  // 0 ends it
+    (f32, value),  // 0 ends the effect
     (u32, leftFrames),
     (u32, totalFrames),
-    (f32, max_value),  // hit points that a repair leads to
-    (u32, from_player_id));  // who caused it; effects of different players are separate
+    (f32, max_value),  // hit points after a repair
+    (u32, from_player_id));  // who caused the effect; effects of different players are independent
 
 // Shows a skill's effect on a tank or on the ground.
 BATTLE_MESSAGE(XMO_BC_SpecialEffect,
@@ -22,11 +22,11 @@ BATTLE_MESSAGE(XMO_BC_SpecialEffect,
     (u8, is_start),
     (u32, duration_time));
 
-// The answer to a skill button. The press itself is sent with the driving commands.
+// The answer after the player has pressed a skill button. The press is sent in XMO_BC_PlayerUserCmds.
 BATTLE_MESSAGE(XMO_BC_CastSkillResponse,
     (u8, cast_succeed),
     (u32, skill_counts),
-    (f32, already_cooling_time),  // ignored, as the next two: the client counts for itself
+    (f32, already_cooling_time),  // ignored, like the next two fields: the client measures these times itself
     (f32, already_burst_cd),
     (f32, already_global_cd),
     (u32, skill_number));  // the button, 1 to 3
@@ -34,13 +34,13 @@ BATTLE_MESSAGE(XMO_BC_CastSkillResponse,
 RECORD(XMO_BC_PlayerSkillInfo_skills_skill,
     (u32, skill_type),
     (u32, skill_level),
-    (u32, skill_number));  // the button, 1 to 3, or 0 without one
+    (u32, skill_number));  // the button, 1 to 3; 0: no button
 
 BATTLE_MESSAGE(XMO_BC_PlayerSkillInfo,
     (u32, id),
     (list16<XMO_BC_PlayerSkillInfo_skills_skill>, skills));
 
-// A skill has fired, by its button or by itself.
+// A skill has been triggered, by its button or automatically.
 BATTLE_MESSAGE(XMO_BC_SkillTrigged,
     (u32, frame),
     (u32, skill_type),
@@ -63,4 +63,4 @@ BATTLE_MESSAGE(XMO_BC_PathPoint,
 BATTLE_MESSAGE(XMO_BC_AIState,
     (u32, id),
     (u32, state),
-    (u32, targetID));  // a tank or a prop
+    (u32, targetID));  // a tank or an item on the field

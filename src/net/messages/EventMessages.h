@@ -11,15 +11,15 @@ MESSAGE(XMO_Get_Pickup_Active_Stage);
 
 MESSAGE(XMO_Pickup_Active_Stage,
     (u32, active_stage),  // 0 none, 1 announced, 2 running, 3 over
-    (u32, active_time));  // until the next stage, 0 without a countdown
+    (u32, active_time));  // seconds until the next stage; 0: no countdown
 
 MESSAGE(XMO_Get_Pickup_Active_Quest);
 
-// A reward for what was collected.
+// A reward for a number of collected points.
 RECORD(XMO_Pickup_Active_Quest_Info,
     (u32, quest_id),
     (u32, quest_target),  // points needed
-    (u32, quest_stage),  // 1 once taken
+    (u32, quest_stage),  // 1: the reward has been collected
     (u32, serial),
     (list<XMO_Reward>, reward_list));
 
@@ -28,9 +28,9 @@ MESSAGE(XMO_Pickup_Active_Quest,
     (u32, box_count),  // boxes bought
     (u32, box_collection),  // points in a box
     (u32, box_end_time),
-    (u32, box_cost_diamond),  // the next one, 0 when free
+    (u32, box_cost_diamond),  // price of the next box; 0: free
     (u32, buy_original_price),
-    (u32, buy_price),  // all remaining rewards at once, after the end; 0 when not offered
+    (u32, buy_price),  // price of all remaining rewards after the event; 0: not offered
     (list<XMO_Pickup_Active_Quest_Info>, active_quest));
 
 MESSAGE(XMO_Get_Pickup_Active_Reward, (u32, quest_id));
@@ -73,8 +73,8 @@ RECORD(XMO_Card_Game_Card_Info,
     (u32, item_type),  // REWARD_TYPE of the prize
     (u32, item_model),
     (u32, item_number),
-    (u32, item_serial),  // its place on the table, from 1
-    (u32, item_status));  // 0 face down, 1 removed, 2 won
+    (u32, item_serial),  // the card's position on the table, from 1
+    (u32, item_status));  // 0: face down, 1: removed, 2: won
 
 RECORD(XMO_Card_Game_Cost_Info,
     (u32, cost_type),  // REWARD_TYPE
@@ -86,12 +86,12 @@ RECORD(XMO_Card_Game_Cost_Info,
 MESSAGE(XMO_Card_Game_Get_Activity_Succeed,
     (u32, card_game_id),
     (list<XMO_Card_Game_Card_Info>, card_box),
-    (list<XMO_Card_Game_Cost_Info>, cost_list));  // the first is the next flip's
+    (list<XMO_Card_Game_Cost_Info>, cost_list));  // the first element is the price of the next card
 
 MESSAGE(XMO_Card_Game_Get_Activity_Failed, (text, failed_description));
 RECORD(XMO_Card_Game_Remove_Card_remove_items_item_info, (u32, item_id));
 
-// Takes cards out before the game begins.
+// Removes cards before the game begins.
 MESSAGE(XMO_Card_Game_Remove_Card,
     (u32, card_game_id),
     (list<XMO_Card_Game_Remove_Card_remove_items_item_info>, remove_items));

@@ -9,7 +9,8 @@ struct XMO_Reward;
 
 MESSAGE(XMO_Land_War_Stage_Request);
 
-// Stages of a map zone: 0 nothing, 1 auction, 2 tally, 3 knockout, 4 tally, 5 final, 6 tally, 7 closed.
+// Stages of a map zone: 0 none, 1 auction, 3 knockout, 5 final, 7 closed. In the stages 2, 4 and 6, the
+// results of the previous stage are calculated.
 RECORD(XMO_Land_War_Stage,
     (u32, zone_id),
     (u32, stage),
@@ -17,8 +18,8 @@ RECORD(XMO_Land_War_Stage,
     (u32, next_stage),
     (u32, next_stage_start_time),
     (u32, final_overtime),
-    (u32, next_knock_time),  // until its next knockout
-    (text, knock_time),  // texts for the schedule, as the next
+    (u32, next_knock_time),  // seconds until the next knockout battle
+    (text, knock_time),  // shown in the schedule, like the next field
     (text, final_time));
 
 // A land that the player's legion has bid on.
@@ -32,22 +33,22 @@ RECORD(XMO_Army_Land_War_Team_Leader_Info,
     (text, role_nationality),
     (u32, role_rank_level));
 
-// A land that is fought for.
+// A land for which legions fight.
 MESSAGE(XMO_Army_Land_War_Battle_Info,
     (u32, land_id),
-    (u32, army_count),  // legions there; with 1 there is no rival
-    (u32, leader_max),  // teams allowed
+    (u32, army_count),  // legions that fight for it; 1: no opponent
+    (u32, leader_max),  // how many teams the legion may send
     (list<XMO_Army_Land_War_Team_Leader_Info>, leaders));
 
 MESSAGE(XMO_Land_War_Ticket,
     (u32, land_id),
-    (u32, left_ticket));  // knockout battles left there
+    (u32, left_ticket));  // knockout battles that the player may still fight for the land
 
-// A tank that is locked to a land.
+// A tank that the player can't use freely in the land war.
 MESSAGE(XMO_Land_War_Tank,
     (u32, model_id),
-    (u32, land_id),  // 0 when it is bound to none
-    (u32, end_time));  // until it is free
+    (u32, land_id),  // the only land for which the tank may fight; 0: none until the lock ends
+    (u32, end_time));  // seconds until the lock ends; only used if `land_id` is 0
 
 MESSAGE(XMO_Land_War_Register_Tank, (list<XMO_Land_War_Tank>, tanks));
 
@@ -56,28 +57,29 @@ RECORD(XMO_Land_War_Stages_season_states_season_state_info,
     (text, state_time));
 
 MESSAGE(XMO_Land_War_Stages,
-    (u32, final_ticket),  // tickets used
-    (u32, season_end_time),  // 0 when it is over
+    (u32, final_ticket),  // how many tickets for finals the player has used
+    (u32, season_end_time),  // seconds until the season ends; 0: it is over
     (text, season_name),
     (u32, next_season_start_time),
     (text, next_season_name),
-    (text, season_duration),  // a text, for the rules
-    (u32, knock_leader_max),  // for the rules, as the next five
+    (text, season_duration),  // shown on the rules page
+    (u32, knock_leader_max),  // shown on the rules page, like the next five fields
     (u32, land_auction_max),
     (u32, land_win_score),
     (u32, land_kill_score),
     (i32, land_death_score),
     (u32, land_army_create_limit),
-    (u32, total_land_army_win_point_request),  // points that the season's rewards ask for, as the next
+    // Points that a legion needs for the season's rewards. The next field: points that a player needs.
+    (u32, total_land_army_win_point_request),
     (u32, total_land_role_win_point_request),
     (u32, season_serial),
-    (u32, season_cal_time),  // until the results are final
+    (u32, season_cal_time),  // seconds until the results are final
     (u32, land_leader_max),
     (list<XMO_Land_War_Stage>, stages),
     (list<XMO_Land_War_Stages_auction_lands_auction_land>, auction_lands),
     (list<XMO_Army_Land_War_Battle_Info>, battle_lands),
     (list<XMO_Land_War_Ticket>, knock_tickets),
-    (list<XMO_Land_War_Register_Tank>, register_tank),  // the first counts
+    (list<XMO_Land_War_Register_Tank>, register_tank),  // only the first element is used
     (list<XMO_Land_War_Stages_season_states_season_state_info>, season_states));
 
 // --- Lands and their owners ---
@@ -86,14 +88,14 @@ MESSAGE(XMO_Land_Infos_Request);
 
 RECORD(XMO_Land_Info,
     (u32, land_id),
-    (u32, army_id),  // who holds it, 0 when nobody
+    (u32, army_id),  // the legion that owns the land; 0: none
     (text, army_name),
-    (u32, attack_number),  // legions that bid or attack
+    (u32, attack_number),  // legions that bid for the land or attack it
     (u32, min_price),  // in military glory
     (list<XMO_Army_Icon>, army_icon),
     (list<XMO_Army_Color>, army_color));
 
-// The legion named on a zone's label.
+// The legion whose name the map shows for a zone.
 RECORD(XMO_Land_Infos_land_own_toplist_land_owner_num,
     (u32, zone_id),
     (u32, army_id),
@@ -113,13 +115,13 @@ RECORD(XMO_Land_War_Attack_Info_infos_info,
 MESSAGE(XMO_Land_War_Attack_Info, (list<XMO_Land_War_Attack_Info_infos_info>, infos));
 MESSAGE(XMO_Land_War_Get_Army_Detail, (u32, army_id));
 
-// What a legion has done on one class of lands.
+// A legion's results on the lands of one class.
 RECORD(XMO_Army_Land_War_Info,
-    (u32, type),  // 1 to 3
+    (u32, type),  // class of the lands, 1 to 3
     (u32, battle_num),
     (u32, battle_win_num),
     (u32, land_win_point),
-    (u32, land_count));  // held
+    (u32, land_count));  // lands that the legion owns
 
 MESSAGE(XMO_Land_War_Army_Detail,
     (u32, army_id),
@@ -131,7 +133,7 @@ MESSAGE(XMO_Land_War_Get_Army_Detail_Failed, (text, failed_description));
 
 RECORD(XMO_Army_Land_Info,
     (u32, land_id),
-    (u32, occupy_day),  // days held
+    (u32, occupy_day),  // for how many days the legion has owned the land
     (list<XMO_Army_Land_War_Team_Leader_Info>, leaders));
 
 MESSAGE(XMO_Army_Land_War_Own_Land, (list<XMO_Army_Land_Info>, land_infos));
@@ -140,8 +142,10 @@ MESSAGE(XMO_Army_Land_War_Own_Land, (list<XMO_Army_Land_Info>, land_infos));
 
 MESSAGE(XMO_Land_War_Auction,
     (u32, land_id),
-    (u32, price),  // the whole bid
-    (u32, use_activity_military_glory));  // the part that the legion's own glory doesn't cover
+    (u32, price),  // the whole bid, in military glory
+    // The part of the bid that the legion pays with its activity_military_glory, if military_glory isn't
+    // enough.
+    (u32, use_activity_military_glory));
 
 MESSAGE(XMO_Land_War_Auction_Succeed,
     (u32, cur_army_military_glory),
@@ -165,7 +169,7 @@ MESSAGE(XMO_Set_Army_Auto_Auction_Failed, (text, failed_description));
 
 // --- Knockout, teams and tickets ---
 
-MESSAGE(XMO_Land_War_Final_Ticket, (u32, final_tick));  // tickets used
+MESSAGE(XMO_Land_War_Final_Ticket, (u32, final_tick));  // how many tickets for finals the player has used
 MESSAGE(XMO_Land_War_Get_Leaders_Win_Point, (u32, land_id));
 
 RECORD(XMO_Land_War_Get_Leaders_Win_Point_Succeed_leaders_leader_win_point,
@@ -184,7 +188,7 @@ RECORD(XMO_Land_War_Knockout_Near_List_near_list_near_army_info,
     (u32, army_id),
     (text, army_name),
     (u32, land_win_point),
-    (u32, rank));  // its place on that land
+    (u32, rank));  // the legion's rank on the land
 
 MESSAGE(XMO_Land_War_Knockout_Near_List,
     (list<XMO_Land_War_Knockout_Near_List_near_list_near_army_info>, near_list));
@@ -202,18 +206,18 @@ RECORD(XMO_Land_War_Player_Info,
     (text, nickname),
     (u32, tank_model_id));
 
-// A side of the final.
+// One of the legions in a final.
 RECORD(XMO_Land_War_Vs_Army_Info,
     (u32, army_id),
     (text, army_name),
-    (u32, army_state),  // 0 there, 1 waited for, 2 absent
-    (u32, team_id),  // the team to join
+    (u32, army_state),  // 0: present, 1: waits for the final's result, 2: absent
+    (u32, team_id),  // the team that the legion's players join
     (list<XMO_Army_Icon>, army_icon),
     (list<XMO_Land_War_Player_Info>, army_players));
 
-// The ready room before a final.
+// The ready room, in which players wait for a final.
 MESSAGE(XMO_Land_War_Vs_Info,
-    (u32, end_time),  // countdown, after which the client asks again; 0 without one
+    (u32, end_time),  // seconds shown as a countdown; then the client requests this message again; 0: none
     (list<XMO_Land_War_Vs_Army_Info>, army_infos));
 
 MESSAGE(XMO_Land_War_Vs_Info_Get_Failed, (text, failed_description));
@@ -227,7 +231,7 @@ MESSAGE(XMO_Land_War_Vs_Info_Out, (u32, land_id));
 
 // --- War reports and notices ---
 
-MESSAGE(XMO_Land_War_Army_Log_Get, (u32, type_id));  // 1 west, 2 middle, 3 east, 100 the rest
+MESSAGE(XMO_Land_War_Army_Log_Get, (u32, type_id));  // 1: west, 2: middle, 3: east, 100: all other reports
 RECORD(XMO_Land_War_Army_Log_logs_log_info_log_lands_log_land_info, (u32, land_id));
 
 RECORD(XMO_Land_War_Army_Log_logs_log_info_log_armys_log_army_info,
@@ -240,7 +244,7 @@ RECORD(XMO_Land_War_Army_Log_logs_log_info,
     (u32, log_time),
     (u32, log_type),
     (list<XMO_Land_War_Army_Log_logs_log_info_log_lands_log_land_info>, log_lands),
-    (list<XMO_Reward>, log_reward_list),  // of type 49, the number is the medal's level
+    (list<XMO_Reward>, log_reward_list),  // for reward_type 49, reward_num is the medal's level
     (list<XMO_Reward>, log_lost_list),
     (list<XMO_Land_War_Army_Log_logs_log_info_log_armys_log_army_info>, log_armys));
 
@@ -249,7 +253,7 @@ MESSAGE(XMO_Land_War_Army_Log, (list<XMO_Land_War_Army_Log_logs_log_info>, logs)
 MESSAGE(XMO_Land_War_Notice,
     (text, title),
     (text, description),
-    (text, freeze_time));  // fills "#{freeze_time}" in the text
+    (text, freeze_time));  // replaces "#{freeze_time}" in the description
 
 // --- Rankings and season rewards ---
 
@@ -264,7 +268,7 @@ RECORD(XMO_Land_War_Person_Toplist_role_infos_role_info,
     (u32, rank_level));
 
 RECORD(XMO_Land_War_Toplist_Season_Reward,
-    (u32, start),  // the places that get it
+    (u32, start),  // the ranks from `start` to `end` get the reward
     (u32, end),
     (u32, reward_type),  // REWARD_TYPE
     (u32, reward_model),
@@ -281,9 +285,9 @@ RECORD(XMO_Land_War_Person_Reward,
 MESSAGE(XMO_Land_War_Person_Toplist,
     (u32, cur_land_win_point),
     (u32, cur_battle_num),
-    (u32, require_battle_num),  // for the season's reward, as the next
+    (u32, require_battle_num),  // needed for the season's reward, like the next field
     (u32, require_land_win_point),
-    (u32, cur_serial),  // the player's own place, 0 without one
+    (u32, cur_serial),  // the player's rank; 0: not in the ranking
     (text, cur_nickname),
     (text, cur_nationality),
     (u32, cur_rank_level),
@@ -291,7 +295,7 @@ MESSAGE(XMO_Land_War_Person_Toplist,
     (list<XMO_Land_War_Toplist_Season_Reward>, season_rewards),
     (list<XMO_Land_War_Person_Reward>, person_rewards));
 
-MESSAGE(XMO_Land_War_Legion_Toplist_Get, (u32, toplist_type));  // class of land, 1000 for all
+MESSAGE(XMO_Land_War_Legion_Toplist_Get, (u32, toplist_type));  // class of land, 1 to 3; 1000: all classes
 
 RECORD(XMO_Land_War_Legion_Toplist_legion_infos_legion_info,
     (u32, army_id),
@@ -302,17 +306,17 @@ RECORD(XMO_Land_War_Legion_Toplist_legion_infos_legion_info,
     (list<XMO_Army_Icon>, new_army_icon));
 
 RECORD(XMO_Land_War_Toplist_Legion_Reward,
-    (u32, start),  // the places that get it
+    (u32, start),  // the ranks from `start` to `end` get the reward
     (u32, end),
-    (u32, reward_rate),  // hundredths
+    (u32, reward_rate),  // factor in hundredths: 150 is "X1.5"
     (u32, land_type));
 
 RECORD(XMO_Land_War_Legion_Toplist_Total_Reward_Serial_Ceil,
-    (u32, start),  // the places that get the reward of that id
+    (u32, start),  // the ranks from `start` to `end` get the reward `reward_id`
     (u32, end),
     (u32, reward_id),
     (u32, client_show_serial),
-    (text, ext_desc));  // shown after them
+    (text, ext_desc));  // shown after the ranks
 
 RECORD(XMO_Land_War_Legion_Toplist_Total_Reward_Content_Ceil,
     (u32, reward_id),
@@ -331,9 +335,9 @@ MESSAGE(XMO_Land_War_Legion_Toplist,
     (u32, cur_land_win_point),
     (u32, cur_army_id),
     (text, cur_army_name),
-    (u32, cur_serial),  // the own legion's place, 0 without one
-    (u32, cur_total_member),  // of 50
+    (u32, cur_serial),  // the rank of the player's legion; 0: not in the ranking
+    (u32, cur_total_member),  // members, 50 at most
     (list<XMO_Land_War_Legion_Toplist_legion_infos_legion_info>, legion_infos),
     (list<XMO_Land_War_Toplist_Legion_Reward>, season_rewards),
     (list<XMO_Army_Icon>, cur_new_army_icon),
-    (list<XMO_Land_War_Legion_Toplist_Total_Reward>, total_season_rewards));  // the first counts
+    (list<XMO_Land_War_Legion_Toplist_Total_Reward>, total_season_rewards));  // only the first is used

@@ -12,16 +12,16 @@ struct XMO_Simply_Tank_Info;
 // --- Finding legions ---
 
 MESSAGE(XMO_Army_GetList,
-    (u32, search_type),  // 2 all, 3 those that match
+    (u32, search_type),  // 2: all legions, 3: those that match the keyword
     (text, keyword),
-    (u32, count));  // at most
+    (u32, count));  // maximum number of legions in the answer
 
 RECORD(XMO_Army_List_armies_info,
     (u32, army_id),
     (text, army_name),
     (u32, army_level),
     (u32, army_icon),
-    (u32, army_mode),  // 1 closed, 2 on request, 3 open
+    (u32, army_mode),  // who may join: 1 nobody, 2 players whom an officer accepts, 3 everybody
     (u32, limit_member),
     (u32, total_member),
     (text, create_time),
@@ -34,8 +34,8 @@ MESSAGE(XMO_Army_List, (list<XMO_Army_List_armies_info>, armies));
 // --- Legion information ---
 
 MESSAGE(XMO_Army_ViewInfo,
-    (u32, army_id),  // 0: the player's own
-    (u32, is_season));  // opened from a season's ranking
+    (u32, army_id),  // always 0: the player's own legion
+    (u32, is_season));  // 1 if the player opened the page from a season's ranking
 
 RECORD(XMO_Army_Info_members_info_upgrades_upgrade_info,
     (u32, upgrade_id),
@@ -54,12 +54,12 @@ RECORD(XMO_Army_Info_members_info,
     (u32, exploit_score),
     (i32, is_founder),
     (i32, is_manager),
-    (u32, access),  // see XMO_Army_SetAccess
+    (u32, access),  // access level, see XMO_Army_SetAccess
     (u32, legion_arena_cup),
-    (u32, lvl_cup),  // cups of legion against legion
+    (u32, lvl_cup),  // cups won in legion-against-legion battles
     (u32, global_clash_flag),
     (u32, bp_donate_count),  // tech parts given to others
-    (i32, primary_land_win_point),  // land-war points by class of land
+    (i32, primary_land_win_point),  // land-war points on lands of class 1; the next two fields: class 2 and 3
     (i32, middle_land_win_point),
     (i32, high_land_win_point),
     (list<XMO_Army_Info_members_info_upgrades_upgrade_info>, upgrades));
@@ -81,23 +81,23 @@ RECORD(XMO_Army_Info_buf_upgrade_buf_upgrade_info,
 
 RECORD(XMO_Legion_Medal_Info,
     (u32, medal_type),
-    (u32, medal_level),  // 0 when there is none yet
-    (u32, medal_target));  // the legion's progress
+    (u32, medal_level),  // 0: no medal yet
+    (u32, medal_target));  // despite the name: the points that the legion has for this medal
 
 MESSAGE(XMO_Army_Info,
     (u32, army_id),
     (text, army_name),
     (u32, army_level),
     (u32, army_icon),
-    (u32, army_mode),  // 1 closed, 2 on request, 3 open
+    (u32, army_mode),  // who may join: 1 nobody, 2 players whom an officer accepts, 3 everybody
     (u32, limit_member),
     (u32, total_member),
     (text, create_time),
     (text, founder_name),
     (text, army_notice),
-    (i32, has_legion_cup),  // the number of cups
+    (i32, has_legion_cup),  // how many season cups the legion has
     (u32, legion_arena_cup),
-    (u32, lvl_cup),  // legion against legion: cups, league and place, now and last season
+    (u32, lvl_cup),  // legion-against-legion cups; the next three fields: league, rank, last season's rank
     (u32, group_type),
     (u32, lvl_serial),
     (u32, last_lvl_serial),
@@ -110,9 +110,9 @@ MESSAGE(XMO_Army_Info,
     (list<XMO_Army_Info_members_info>, members),
     (list<XMO_Army_Info_buf_bonus_buf_bonus_info>, buf_bonus),
     (list<XMO_Army_Info_buf_upgrade_buf_upgrade_info>, buf_upgrade),
-    (list<XMO_Army_Color_Info>, army_land_color),  // the first counts, as for the icon
+    (list<XMO_Army_Color_Info>, army_land_color),  // only the first element is used, like in `new_army_icon`
     (list<XMO_Army_Land_War_Info>, land_war_infos),
-    (list<XMO_Army_Land_Info>, land_infos),  // the lands it holds
+    (list<XMO_Army_Land_Info>, land_infos),  // the lands that the legion owns
     (list<XMO_Legion_Medal_Info>, legion_medals),
     (list<XMO_Legion_Medal_Info>, legion_medals_last_season));
 
@@ -125,12 +125,12 @@ MESSAGE(XMO_GlobalClash_Army_Member_Num, (u32, member_num));
 
 MESSAGE(XMO_Army_Create,
     (text, army_name),
-    (u32, army_icon),  // 1
+    (u32, army_icon),  // always 1
     (u32, army_mode),
     (list<XMO_Army_Icon>, new_army_icon),
     (list<XMO_Army_Color>, army_color));
 
-// The player is a member from here on, as with XMO_Army_Join_Succeed.
+// From this message on, the player is a member of the legion, like after XMO_Army_Join_Succeed.
 MESSAGE(XMO_Army_Create_Succeed,
     (u32, army_id),
     (text, army_name),
@@ -141,7 +141,8 @@ MESSAGE(XMO_Army_Create_Succeed,
     (i32, has_join_army_bonus),  // the bonus for a first legion has been given
     (i32, has_legion_cup),
     (u32, role_message_id),
-    (i32, join_army_time),  // decides whether the player may take part in what is already running
+    // When the player joined. Legion-against-legion events that began earlier are closed to the player.
+    (i32, join_army_time),
     (list<XMO_Army_Icon>, new_army_icon),
     (list<XMO_Army_Color_Info>, army_color));
 
@@ -166,7 +167,7 @@ MESSAGE(XMO_Army_Join_Succeed,
     (i32, join_army_time),
     (list<XMO_Army_Icon>, new_army_icon));
 
-// An officer has to agree.
+// The answer to XMO_Army_Join if an officer must accept the player first.
 MESSAGE(XMO_Army_Join_WaittingResponse, (u32, army_id));
 
 MESSAGE(XMO_Army_Join_Failed,
@@ -180,8 +181,8 @@ MESSAGE(XMO_Army_Join_Failed,
     (text, oper_time));
 
 MESSAGE(XMO_Army_Join_Accept,
-    (u32, army_id),  // 0
-    (i32, msg_id));  // of the request in the news
+    (u32, army_id),  // always 0
+    (i32, msg_id));  // id of the join request in the legion's news
 
 MESSAGE(XMO_Army_Join_Accept_Succeed,
     (u32, army_id),
@@ -192,8 +193,8 @@ MESSAGE(XMO_Army_Join_Accept_Succeed,
 MESSAGE(XMO_Army_Join_Accept_Failed, (text, failed_description));
 
 MESSAGE(XMO_Army_Join_Refuse,
-    (u32, army_id),  // 0
-    (i32, msg_id));  // of the request in the news
+    (u32, army_id),  // always 0
+    (i32, msg_id));  // id of the join request in the legion's news
 
 MESSAGE(XMO_Army_Join_Refuse_Succeed,
     (u32, army_id),
@@ -213,7 +214,7 @@ MESSAGE(XMO_Army_Part_Failed,
     (text, failed_description));
 
 MESSAGE(XMO_Army_Kick,
-    (u32, army_id),  // 0
+    (u32, army_id),  // always 0
     (u32, role_id),
     (text, role_account),
     (text, reason));
@@ -242,9 +243,9 @@ MESSAGE(XMO_Army_KickOut,
 // --- Access levels, mode, notice and name ---
 
 // Levels: 20 founder, 10 auctioneer, 8 manager, 5 advisor, 4 senior member, 1 member.
-// A founder who gives 20 away keeps 10.
+// A founder who gives level 20 to another member gets level 10.
 MESSAGE(XMO_Army_SetAccess,
-    (u32, army_id),  // 0
+    (u32, army_id),  // always 0
     (u32, role_id),
     (text, role_account),
     (u32, access_value));
@@ -273,7 +274,7 @@ MESSAGE(XMO_Army_Access_Changed,
     (text, role_account),
     (text, oper_account));
 
-// Mode, icon and land colour at once.
+// Changes the legion's mode, icon and land colour together.
 MESSAGE(XMO_Army_SetMode,
     (u32, army_id),
     (u32, army_icon),
@@ -293,7 +294,8 @@ MESSAGE(XMO_Army_Notice_Change, (text, army_notice));
 MESSAGE(XMO_Army_Notice_Change_Succeed);
 MESSAGE(XMO_Army_Notice_Change_Failed, (text, failed_description));
 
-// Asks whether the legion may take this name. If the message comes back, the player may pay for it.
+// Asks whether the legion may have this name. If so, the server returns the message, and the player can pay
+// for the change.
 MESSAGE(XMO_LegionName_Change, (text, legion_name));
 
 MESSAGE(XMO_LegionName_Change_Failed, (text, failed_description));
@@ -312,7 +314,7 @@ RECORD(XMO_Purchased_Army_Icon_Parts_army_icon_parts_army_icon_part,
     (u32, type),
     (u32, remnant));
 
-// The parts from which the player may compose icons.
+// The bought icon parts, from which the player may compose icons.
 MESSAGE(XMO_Purchased_Army_Icon_Parts,
     (list<XMO_Purchased_Army_Icon_Parts_army_icon_parts_army_icon_part>, army_icon_parts));
 
@@ -323,7 +325,7 @@ MESSAGE(XMO_Army_Icon_Buy_Succeed,
 
 MESSAGE(XMO_Army_Icon_Buy_Failed, (text, failed_description));
 
-// Tells which icon parts the player has seen.
+// Tells the server which icon parts the player has seen, so that only later ones are marked as new.
 MESSAGE(XMO_Set_Last_New_Army_Icon_Version, (u32, client_version));
 
 MESSAGE(XMO_Buy_Army_Color, (u32, id));
@@ -342,7 +344,7 @@ MESSAGE(XMO_Army_Medal_Get);
 
 RECORD(XMO_Army_Medal_Info_role_medal_day_limits_role_medal_day_limit_info,
     (u32, role_medal_type),
-    (u32, role_day_count));  // the player's own, today
+    (u32, role_day_count));  // medals of this type that the player has earned today
 
 MESSAGE(XMO_Army_Medal_Info,
     (list<XMO_Legion_Medal_Info>, legion_medals),
@@ -352,9 +354,10 @@ MESSAGE(XMO_Army_Medal_Info,
 
 MESSAGE(XMO_LegionMsgList_Request, (u32, army_id));
 
-// An item of the legion's news; from the client, a line of chat.
+// An entry of the legion's news, which include the legion's chat. The client also sends this message, to
+// write in the chat.
 MESSAGE(XMO_LegionMsg,
-    (i32, msg_id),  // negative for items that the client adds itself
+    (i32, msg_id),  // negative for entries that the client itself adds
     (u32, sender_id),
     (text, sender_account),
     (u32, online_state),
@@ -362,10 +365,10 @@ MESSAGE(XMO_LegionMsg,
     (text, sender_nationality),
     (u32, sender_rank_level),
     // 1 chat, 4 wants to join, 5 joined, 6 left, 7 accepted, 8 refused, 9 mode or icon, 10 kicked out,
-    // 11 access, 12 name, 13 notice, 101 has joined after all
+    // 11 access, 12 name, 13 notice. 101: removes the entry with the same `msg_id`, a request to join.
     (u32, msg_type),
     (text, msg_matter),
-    (u32, oper_id),  // whom it concerns, or who did it
+    (u32, oper_id),  // if msg_type is 7 or 8: the officer; if 10 or 11: the member concerned
     (text, oper_account),
     (text, oper_nickname),
     (text, oper_time),
@@ -377,13 +380,13 @@ MESSAGE(XMO_LegionMsgList_Response, (list<XMO_LegionMsg>, msg_list));
 
 MESSAGE(XMO_Army_Assist_Info_Req);
 
-// How often the player may still ask for help.
+// How often the player has asked for tech parts, and how often that is allowed.
 MESSAGE(XMO_Army_Assist_Info_Notice,
     (u32, cur_request_blue_print_count),
     (u32, max_request_blue_print_count),
     (u32, cur_reward_blue_print_count),
     (u32, max_reward_blue_print_count),
-    (u32, next_assist_fresh_time_val));  // until the counts are reset
+    (u32, next_assist_fresh_time_val));  // seconds until the counts are reset
 
 // Asks the legion for tech parts.
 MESSAGE(XMO_Army_Assist_BluePrint_Request, (u32, request_blue_print_type));  // the technology
@@ -433,15 +436,15 @@ MESSAGE(XMO_Army_Assist_Chat_Msg,
     (u32, sender_role_id),
     (text, sender_role_name),
     (text, sender_nation_flag),
-    (u32, blue_print_type),  // the technology, for 1
-    (u32, tank_model),  // for 2
-    (u32, upgrade_type),  // the part, or for 3 the technology
+    (u32, blue_print_type),  // if msg_type is 1: the technology
+    (u32, tank_model),  // if msg_type is 2: the tank
+    (u32, upgrade_type),  // if msg_type is 2: the part; if 3: the technology
     (u32, upgrade_level),
     (u32, loading_show_max),  // help needed
     (u32, loading_show_cur),  // help given
     (u32, blue_print_upgrade_type),
     (u32, blue_print_upgrade_level),
-    (list<XMO_Army_Assist_Donater_ID>, donater_list));  // who has helped already
+    (list<XMO_Army_Assist_Donater_ID>, donater_list));  // the members who have already helped
 
 MESSAGE(XMO_Army_Assist_Chat_Msg_List, (list<XMO_Army_Assist_Chat_Msg>, chat_list));
 MESSAGE(XMO_Army_Assist_Chat_Remove_Notice, (u32, msg_guid));

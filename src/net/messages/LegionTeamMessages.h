@@ -9,11 +9,11 @@ struct XMO_Army_Icon;
 RECORD(XMO_Map_Id, (u32, map_id));
 
 MESSAGE(XMO_Team_Base_Create,
-    (u32, activity_id),  // 0 when none, as the map and the land
+    (u32, activity_id),  // 0: none; the same for `cur_map_id` and `land_id`
     (u32, battle_type),
     (u32, cur_map_id),
     (u32, land_id),
-    (list<XMO_Map_Id>, map_ids));  // on sale and downloaded
+    (list<XMO_Map_Id>, map_ids));  // all maps that the player can play now
 
 MESSAGE(XMO_Team_Base_Create_Result,
     (i32, err_code),
@@ -42,7 +42,7 @@ MESSAGE(XMO_Team_Base_Leave_Result,
     (i32, err_code),
     (text, err_info));
 
-// The leader starts matching.
+// The team's leader starts the search for a battle.
 MESSAGE(XMO_Team_Base_Prepare);
 
 MESSAGE(XMO_Team_Base_Prepare_Result,
@@ -64,17 +64,17 @@ RECORD(XMO_Team_Base_Member,
     (u32, rank_level),
     (u32, tank_model_id),
     (u32, is_team_leader),
-    (u32, join_idx));  // the order on screen
+    (u32, join_idx));  // the member's position on screen
 
 MESSAGE(XMO_Team_Base_Info,
     (i32, team_id),
     (i32, map_id),
-    (i32, team_status),  // nonzero while it waits for a battle
+    (i32, team_status),  // nonzero while the team waits for a battle
     (i32, left_sec),
     (i32, activity_id),
     (i32, battle_type),
-    (i32, has_self),  // the player is in it
-    (i32, ref_match_time),  // seconds it has waited
+    (i32, has_self),  // 1: the player is in the team
+    (i32, ref_match_time),  // expected waiting time in seconds
     (i32, land_id),
     (list<XMO_Team_Base_Member>, members));
 
@@ -87,13 +87,13 @@ RECORD(XMO_LegionTeamMemberMsg,
     (u32, role_id),
     (u32, tank_model));
 
-// What a team does, in the legion's news.
+// An entry about a team in the legion's news.
 MESSAGE(XMO_LegionTeamMsg,
     (u32, sender_id),
     (text, sender_nickname),
     (text, sender_nationality),
     (i32, msg_id),
-    (i32, old_msg_id),  // an item that this one replaces, or 0
+    (i32, old_msg_id),  // `msg_id` of the entry that this one replaces, or 0
     (u32, msg_type),  // MSG_TYPE_ELAMT_...
     (text, msg_matter),
     (u32, team_id),
@@ -101,15 +101,15 @@ MESSAGE(XMO_LegionTeamMsg,
     (u32, activity_id),
     (u32, battle_type),
     (u32, msg_time_stamp),
-    (text, match_army_name),  // the rival, or empty
+    (text, match_army_name),  // the opposing legion, or empty
     (u32, land_id),
     (list<XMO_LegionTeamMemberMsg>, members));
 
 // --- History of team battles ---
 
-MESSAGE(XMO_LegionTeamResultMsgList_Request, (u32, army_id));  // 0: the player's own
+MESSAGE(XMO_LegionTeamResultMsgList_Request, (u32, army_id));  // 0: the player's own legion
 
-// A rival.
+// An opposing legion in a past battle.
 RECORD(XMO_NewLegionTeamResultMsgElement,
     (u32, army_id),
     (text, army_name),
@@ -119,15 +119,15 @@ RECORD(XMO_NewLegionTeamResultMsgElement,
     (list<XMO_LegionTeamMemberMsg>, match_member),
     (list<XMO_Army_Icon>, new_match_army_icon));
 
-// A team's battle that is over.
+// A past battle of a team.
 MESSAGE(XMO_NewLegionTeamResultMsg,
     (u32, score),
-    (u32, lvl_cup),  // for legion against legion
+    (u32, lvl_cup),  // only for legion-against-legion battles
     (i32, msg_id),
-    (u32, msg_type),  // 8 won, 9 lost, 10 a draw
+    (u32, msg_type),  // 8: won, 9: lost, 10: draw
     (u32, msg_time_stamp),
     (u32, battle_type),
-    (u32, battle_score),  // for the land war
+    (u32, battle_score),  // only for land-war battles
     (list<XMO_LegionTeamMemberMsg>, member),
     (list<XMO_NewLegionTeamResultMsgElement>, armys));
 
@@ -151,16 +151,16 @@ RECORD(XMO_LegionVsLegionList_Ceil,
     (list<XMO_Army_Icon>, new_army_icon));
 
 RECORD(XMO_LegionVsLegionReward_Ceil,
-    (u32, start_index),  // the places that get it
+    (u32, start_index),  // the ranks from `start_index` to `end_index` get the reward
     (u32, end_index),
     (u32, reward_type),  // REWARD_TYPE
     (u32, reward_value),
-    (u32, reward_mode));  // 2: for each cup
+    (u32, reward_mode));  // 2: reward_value is given for each cup
 
 RECORD(XMO_LegionVsLegionGroup_Ceil, (u32, group));
 
 MESSAGE(XMO_LegionVsLegionList_Response,
-    (u32, is_close_season),  // no season is running
+    (u32, is_close_season),  // 1: no season is running
     (u32, season_left_time),
     (u32, army_id),
     (text, army_name),
@@ -168,7 +168,7 @@ MESSAGE(XMO_LegionVsLegionList_Response,
     (u32, limit_member),
     (u32, lvl_cup),  // the legion's cups
     (u32, my_lvl_cup),  // the player's own cups
-    (u32, legion_group_type),  // its league, 0 when none
+    (u32, legion_group_type),  // the legion's league; 0: none
     (list<XMO_Army_Icon>, new_army_icon),
     (list<XMO_LegionVsLegionList_Ceil>, army_list),
     (list<XMO_LegionVsLegionReward_Ceil>, reward_list),

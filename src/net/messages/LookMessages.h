@@ -10,7 +10,7 @@ MESSAGE(XMO_Pattern_Buy,
     (text, keyword));
 
 MESSAGE(XMO_Pattern_Buy_Succeed,
-    (u32, pattern_id),  // its personal sale offer ends
+    (u32, pattern_id),  // the purchase ends the personal sale that has this `sales_model_id`
     (u32, model_id),
     (u32, money_cost),
     (u32, money_current),
@@ -59,7 +59,7 @@ MESSAGE(XMO_Decal_SetUse_Failed, (text, failed_description));
 
 MESSAGE(XMO_Pattern_Composed_Buy,
     (u32, model_id),
-    (u32, data_id),  // the price and lifetime chosen
+    (u32, data_id),  // the chosen combination of price and duration
     (text, keyword));
 
 MESSAGE(XMO_Pattern_Composed_Buy_Succeed,
@@ -73,7 +73,7 @@ MESSAGE(XMO_Pattern_Composed_SetUse_Succeed, (u32, model_id));
 MESSAGE(XMO_Pattern_Composed_SetUse_Failed, (text, failed_description));
 RECORD(XMO_Pattern_Composed_FBList_pattern_composed_fb_pattern_composed_info, (u32, model_id));
 
-// Composed patterns bought before. Buying any other counts as a first purchase.
+// The composed patterns that the player has bought before. Only the first purchase of each gives extra time.
 MESSAGE(XMO_Pattern_Composed_FBList,
     (list<XMO_Pattern_Composed_FBList_pattern_composed_fb_pattern_composed_info>, pattern_composed_fb));
 

@@ -5,22 +5,22 @@ struct XMO_Resources_Change;
 
 RECORD(XMO_MailReward,
     (u32, reward_id),  // REWARD_TYPE
-    (u32, reward_number),  // timed looks: minutes; elite time: hours
-    (u32, reward_sub_type));  // which one of that type
+    (u32, reward_number),  // minutes for patterns and decals, hours for elite time
+    (u32, reward_sub_type));  // which reward of that type
 
 RECORD(XMO_MailSystem_MailDetails,
     (u32, create_time),
-    (u32, pattern),  // 1024: text_detail is JSON with values to fill in; else a localisation key
+    (u32, pattern),  // 1024: text_detail is JSON, see MailManager::formatDetailJson; else a localisation key
     (u32, expiration_seconds),
     (u32, read_flag),
     (u32, receive_flag),
     (text, text_title),
     (text, text_detail),
-    (text, text_xml),  // address of a layout for the body, or empty
+    (text, text_xml),  // address of a layout file for the mail's body, or empty
     (u64, guid),
     (list<XMO_MailReward>, reward_list));
 
-// New mails, and those that have changed.
+// New mails, and mails that have changed.
 MESSAGE(XMO_MailSystem_Mailist, (list<XMO_MailSystem_MailDetails>, mail_list));
 
 MESSAGE(XMO_MailSystem_SetMailReadFlagReq, (u64, mail_id));
@@ -34,7 +34,7 @@ MESSAGE(XMO_MailSystem_ReceiveRewardRsp,
     (i32, err_code),
     (text, err_string),
     (i32, role_msg_id),
-    (i32, market_box_use),  // the rewards come out of market boxes
+    (i32, market_box_use),  // 1: the rewards come from market boxes
     (list<XMO_Resources_Change>, resource_change),
     (list<XMO_MailID>, deleted_mail_list));
 

@@ -7,33 +7,33 @@ struct XMO_Resources_Change;
 
 MESSAGE(XMO_Market_Box_Get);
 
-// The progress toward the super box of another group.
+// The progress toward the next super box, for a group of boxes other than the standard group.
 RECORD(XMO_Sub_Market_Box,
     (u32, super_market_box_id),
     (u32, super_market_box_count),
     (u32, super_market_box_progress));
 
-// Boxes that are sold for a time.
+// An event in which boxes of a special group are sold for a limited time.
 RECORD(XMO_Market_Box_Static_Info,
-    (u32, id),  // also the id of the sale offer that ends with them
+    (u32, id),  // equal to sales_model_id of the event's sale offer, which contains the event's end time
     (text, title),
     (text, banner),
-    (u32, box_group),  // the group of its boxes
-    (u32, tank_id),  // for the icon
+    (u32, box_group),  // the group of the event's boxes
+    (u32, tank_id),  // shown as the event's icon
     (text, activity_title));
 
 MESSAGE(XMO_Market_Box,
-    (u32, super_market_box_count),  // earned and not opened, in the standard group
-    (u32, super_market_box_progress),  // toward the next one
-    (u32, free_market_box_count),  // that can be opened now
-    (u32, market_box_quest_type),  // how to get the next free box: 1 wait, 2 fight, 0 not at all
-    (u32, market_box_quest_current),  // battles fought for it
-    (u32, market_box_quest_target),  // battles, or seconds from now
-    (u32, market_box_activity_end),  // until there are no more free boxes; 0 without such an end
+    (u32, super_market_box_count),  // unopened super boxes of the standard group
+    (u32, super_market_box_progress),  // progress toward the next super box
+    (u32, free_market_box_count),  // free boxes that can be opened now
+    (u32, market_box_quest_type),  // how to get the next free box: 1: wait, 2: fight battles, 0: not possible
+    (u32, market_box_quest_current),  // battles already fought for the next free box
+    (u32, market_box_quest_target),  // battles needed, or seconds to wait
+    (u32, market_box_activity_end),  // seconds until there are no more free boxes; 0: no end
     (list<XMO_Sub_Market_Box>, sub_market_boxs),
     (list<XMO_Market_Box_Static_Info>, market_box_static_infos));
 
-// The progress toward the next free box, as above.
+// The progress toward the next free box. The fields are explained in XMO_Market_Box.
 MESSAGE(XMO_Market_Box_Quest,
     (u32, free_market_box_count),
     (u32, market_box_quest_type),
@@ -52,12 +52,12 @@ MESSAGE(XMO_Market_Box_Use_Succeed,
     (u32, super_market_box_progress),
     (u32, free_market_box_count),
     (u32, role_message_id),
-    (u32, super_market_box_id),  // the super box of the opened one's group
+    (u32, super_market_box_id),  // the super box of the opened box's group
     (list<XMO_Resources_Change>, resources_change_list));
 
 MESSAGE(XMO_Market_Box_Use_Failed, (text, failed_description));
 
-// Takes the gift that comes with the market's opening.
+// Collects the gift that the player gets when the market becomes available.
 MESSAGE(XMO_Market_Box_Guide);
 
 MESSAGE(XMO_Market_Box_Guide_Result,
@@ -68,7 +68,7 @@ MESSAGE(XMO_Market_Box_Guide_Result,
 
 MESSAGE(XMO_Market_Box_Normal_Info_Get);
 
-// The season: with a new month the standard group starts again.
+// The market season. When `month` changes, the progress in the standard group starts again at 0.
 MESSAGE(XMO_Market_Box_Normal_Info,
     (u32, left_sec),
     (u32, month));
@@ -79,23 +79,23 @@ MESSAGE(XMO_Exchange_Merchandise_Get);
 
 RECORD(XMO_Exchange_Merchandise_Info,
     (u32, id),
-    (u32, from_reward_type),  // the price, as the next two
+    (u32, from_reward_type),  // the price: this and the next two fields
     (u32, from_reward_model),
     (u32, from_number),
-    (u32, to_reward_type),  // the goods, as the next two
+    (u32, to_reward_type),  // the goods: this and the next two fields
     (u32, to_reward_model),
     (u32, to_number),
-    (u32, label),  // the store's tab
-    (u32, serial),  // order within it
-    (u32, upper_limit));  // how many can be bought in all
+    (u32, label),  // the store's tab that shows the offer
+    (u32, serial),  // position in the tab
+    (u32, upper_limit));  // how often a player can buy the offer
 
-// What the player has bought.
+// How often the player has bought an offer.
 RECORD(XMO_Exchange_Merchandise_Record,
     (u32, merchandise_id),
     (u32, merchandise_count));
 
 MESSAGE(XMO_Exchange_Merchandise_Get_Succeed,
-    (u32, refresh_sec),  // until there are new goods
+    (u32, refresh_sec),  // seconds until the offers change
     (list<XMO_Exchange_Merchandise_Info>, exchange_merchandise_info),
     (list<XMO_Exchange_Merchandise_Record>, records));
 
@@ -105,7 +105,7 @@ MESSAGE(XMO_Exchange_Merchandise_Buy,
 
 MESSAGE(XMO_Exchange_Merchandise_Buy_Succeed,
     (u32, merchandise_id),
-    (u32, merchandise_count),  // bought in all
+    (u32, merchandise_count),  // how often the player has bought the offer
     (u32, role_message_id),
     (list<XMO_Resources_Change>, resources_change_list));
 

@@ -9,16 +9,17 @@ struct XMO_Resources_Change;
 RECORD(XMO_Package_Id, (u32, package_id));
 RECORD(XMO_Resources_Changes_package_discount_ids_package_discount_info, (u32, id));
 
-// Resource changes that the player's requests didn't cause.
+// Changes of the player's resources that aren't the result of a request.
 MESSAGE(XMO_Resources_Changes,
     (u32, role_message_id),
     (list<XMO_Resources_Change>, changes),
-    (list<XMO_Package_Id>, package_ids),  // bought now; these and the next are no longer offered
+    // Packages just bought. They and the discounts in the next field are no longer offered.
+    (list<XMO_Package_Id>, package_ids),
     (list<XMO_Resources_Changes_package_discount_ids_package_discount_info>, package_discount_ids));
 
 // --- Rank and level rises ---
 
-// A rise during the tutorial.
+// The player has reached a new level in the tutorial.
 MESSAGE(XMO_216_RookieGuide_LevelUp,
     (u32, role_msg_id),
     (u32, cur_level),
@@ -31,9 +32,9 @@ MESSAGE(XMO_Server_Notice,
     (u32, type_id),  // 1 maintenance, 101 ask for a rating, 201 chat blocked, 301 a publisher's reward
     (text, title),
     (text, description),
-    (u32, style_flag));  // of the dialog
+    (u32, style_flag));  // the dialog's style
 
-// A gift. Without title and description it is collected in silence.
+// A gift. If title and description are empty, the client shows no dialog.
 MESSAGE(XMO_Server_Bonus_200,
     (text, title),
     (text, description),
@@ -46,7 +47,7 @@ RECORD(XMO_Server_Billboard_billboard_billboard_list,
     (text, title),
     (text, description));
 
-// Not shown.
+// Ignored by the client.
 MESSAGE(XMO_Server_Billboard, (list<XMO_Server_Billboard_billboard_billboard_list>, billboard));
 
 MESSAGE(XMO_Notice,
@@ -54,20 +55,20 @@ MESSAGE(XMO_Notice,
     (text, description));
 
 RECORD(XMO_Update_Info_infos_info,
-    (text, ver),  // the newest first
+    (text, ver),  // the version; the list begins with the newest
     (text, description));  // a localisation key
 
 MESSAGE(XMO_Update_Info, (list<XMO_Update_Info_infos_info>, infos));
 
-// Puts a hint at the settings: they show news of a version.
+// Marks the settings button, because the settings page has news about a new version.
 MESSAGE(XMO_Guide_Update_Info);
 
-// Guides the player to the player's own profile.
+// Makes the client point out the player's own profile page.
 MESSAGE(XMO_Guide_Personal_Info);
 
-// The time at which the device reminds the player.
+// The time until the device shows a reminder. It appears only if the game isn't running then.
 RECORD(XMO_Notice_Left_Time,
-    (u32, type),  // 1 on Monday, 2 of the weekend sale
+    (u32, type),  // 1: Monday's reminder that a new week has begun, 2: reminder of the weekend sale
     (u32, left_sec));
 
 MESSAGE(XMO_Notices_Left_time, (list<XMO_Notice_Left_Time>, nlts));

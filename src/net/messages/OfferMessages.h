@@ -6,34 +6,34 @@ struct XMO_Reward_With_Show;
 
 // --- Sale offers ---
 
-// One offer. With a keyword and no limits it is for this player alone.
+// A sale offer. If it has a keyword and no purchase limit, only this player gets it.
 RECORD(XMO_Sales_Promotion_List_sales_map_sales_info,
     (u32, sales_type),  // SALE_TYPE
-    (u32, sales_sub_type),  // a decal's type
-    (u32, sales_model_id),  // a row of that type's table
-    (u32, linked_type),  // what the offer depends on, as the next two
+    (u32, sales_sub_type),  // only for decals: the decal's type
+    (u32, sales_model_id),  // row id in the table for sales_type: a tank, a pattern, ...
+    (u32, linked_type),  // this and the next two fields: another item to which the offer is tied
     (u32, linked_sub_type),
     (u32, linked_model_id),
     (u32, original_price_fund),
     (u32, original_price_money),
     (u32, current_price_fund),
     (u32, current_price_money),
-    (u32, discount),  // percent of the price; above 100, of the goods
+    (u32, discount),  // percent of the normal price; above 100: percent of the normal amount of goods
     (text, topic_title),
     (text, introduction),
-    (text, start_time),  // a date text, as the next
+    (text, start_time),  // a date text, like the next field
     (text, end_time),
     (u32, end_seconds),
-    (text, keyword),  // sent back with a purchase
+    (text, keyword),  // the client sends it back with a purchase
     (text, resource_conf),  // address of the icon
-    (text, xml_conf),  // address of the page's layout, or empty
+    (text, xml_conf),  // address of the offer page's layout, or empty
     (u32, from_mystery),
     (u32, lmt_act_max_count),  // purchases allowed, 0 without a limit
     (u32, lmt_act_cur_count));  // purchases made
 
 MESSAGE(XMO_Sales_Promotion_List, (list<XMO_Sales_Promotion_List_sales_map_sales_info>, sales_map));
 
-// An offer on the main page, with the fields above.
+// An offer on the main page. The fields are explained in the previous record.
 RECORD(XMO_Active_Promotion_List_active_map_active_info,
     (u32, sales_type),
     (u32, sales_sub_type),
@@ -67,10 +67,10 @@ RECORD(XMO_Pack_Discount,
     (u32, id),
     (u32, type),  // PACK_DISCOUNT_TYPE
     (u32, expire_left_sec),
-    (u32, price),  // diamonds or vouchers; in the platform's store, the merchandise
+    (u32, price),  // in diamonds or vouchers; for real money, the merchandise id
     (u32, original_price),
-    (u32, show_mode),  // 1 to 13
-    (u32, discount),  // percent, 0 for a gift
+    (u32, show_mode),  // which layout shows the offer, 1 to 13
+    (u32, discount),  // percent of the normal price; 0 for a gift
     (list<XMO_Pack_Discount_Group>, group_list),
     (list<XMO_Reward_With_Show>, content));
 
@@ -92,14 +92,14 @@ RECORD(XMO_Package_Buy_Info_buy_infos_info,
     (u32, package_id),
     (u32, left_sec));
 
-// Not used.
+// Ignored by the client.
 MESSAGE(XMO_Package_Buy_Info, (list<XMO_Package_Buy_Info_buy_infos_info>, buy_infos));
 
 // --- Elite level ---
 
 MESSAGE(XMO_Get_Vip_Info);
 
-// The elite level: the answer to the one above, or news.
+// The player's elite level. Answers XMO_Get_Vip_Info, and is also sent when the level changes.
 MESSAGE(XMO_New_Vip_Info,
     (u32, vip_level),
     (u32, exp),
@@ -115,7 +115,7 @@ RECORD(XMO_Coupons_Data_coupon_list_coupon_info,
     (u32, coupon_id),
     (u32, is_valid),
     (u32, valid_num),
-    (u32, next_get_gap));  // until there is another reward
+    (u32, next_get_gap));  // seconds until the next reward can be collected
 
 MESSAGE(XMO_Coupons_Data, (list<XMO_Coupons_Data_coupon_list_coupon_info>, coupon_list));
 MESSAGE(XMO_Coupons_Get_Reward);

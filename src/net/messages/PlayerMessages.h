@@ -11,7 +11,7 @@ MESSAGE(XMO_Attribute, (u32, session));
 RECORD(XMO_Attribute_Info_200_tanks_tank_info_decals_decal_info,
     (u32, decal_id),
     (i32, is_using),
-    (u32, model_id),  // 0 is the default one
+    (u32, model_id),  // 0: the default decal
     (text, model_name),
     (u32, type_id),
     (text, type_name),
@@ -22,7 +22,7 @@ RECORD(XMO_Attribute_Info_200_tanks_tank_info_decals_decal_info,
 RECORD(XMO_Attribute_Info_200_tanks_tank_info_patterns_pattern_info,
     (u32, pattern_id),
     (i32, is_using),
-    (u32, model_id),  // 0 is the default one
+    (u32, model_id),  // 0: the default pattern
     (text, model_name),
     (i32, remnant_second),
     (text, resource_name),
@@ -31,40 +31,40 @@ RECORD(XMO_Attribute_Info_200_tanks_tank_info_patterns_pattern_info,
 RECORD(XMO_Attribute_Info_200_tanks_tank_info_upgrades_upgrade_info,
     (u32, upgrade_type_id),  // the part: 1 tracks, 2 engine, 3 turret, 4 barrel, 5 armour
     (u32, upgrade_level),
-    (u32, full_time),  // of the whole build
-    (u32, finish_time),  // until it is built
+    (u32, full_time),  // duration of the whole upgrade, seconds
+    (u32, finish_time),  // seconds until the upgrade is finished
     (u32, is_started),
     (u32, is_assisted));  // the legion has been asked for help
 
 RECORD(XMO_Attribute_Info_200_tanks_tank_info_composed_patterns_composed_pattern_info,
     (i32, is_using),
-    (u32, model_id),  // 0 is the default one
+    (u32, model_id),  // 0: the default pattern
     (i32, remnant_second));
 
 RECORD(XMO_Attribute_Info_200_tanks_tank_info_skins_skin_info,
     (u32, skin_id),
     (i32, is_using));
 
-// Whether a tank shows one of its looks. Without an entry it does.
+// Whether a tank shows its pattern, decal or skin. Each is shown unless an entry hides it.
 RECORD(XMO_Show_Info,
     (u32, type),  // TANK_SHOW_TYPE
     (u32, show));
 
-// A tank that the player owns, known by its model.
+// A tank that the player owns. The client identifies it by its model_id.
 RECORD(XMO_Attribute_Info_200_tanks_tank_info,
     (u32, tank_id),
-    (i32, is_default),  // the one in use
+    (i32, is_default),  // 1: the tank in use
     (u32, model_id),
     (text, model_name),
     (text, resource_name),
     (text, resource_url),
-    (u32, track_level),  // the levels are in upgrades
+    (u32, track_level),  // ignored, like the next four fields: the client takes the levels from `upgrades`
     (u32, engine_level),
     (u32, turret_level),
     (u32, gun_level),
     (u32, plate_level),
     (u32, haul_seconds),
-    (u32, haul_off),  // 1 once delivered
+    (u32, haul_off),  // 1: the tank has been delivered
     (list<XMO_Attribute_Info_200_tanks_tank_info_decals_decal_info>, decals),
     (list<XMO_Attribute_Info_200_tanks_tank_info_patterns_pattern_info>, patterns),
     (list<XMO_Attribute_Info_200_tanks_tank_info_upgrades_upgrade_info>, upgrades),
@@ -73,12 +73,12 @@ RECORD(XMO_Attribute_Info_200_tanks_tank_info,
     (list<XMO_Show_Info>, tank_shows));
 
 RECORD(XMO_Tech_Part,
-    (u32, tech_type),  // the technology whose parts these are
-    (u32, cur_number));  // held
+    (u32, tech_type),  // the technology to which the parts belong
+    (u32, cur_number));  // how many the player has
 
 RECORD(XMO_Tank_Piece_List,
-    (u32, model_id),  // of the piece
-    (u32, number));  // held
+    (u32, model_id),  // the kind of piece
+    (u32, number));  // how many the player has
 
 RECORD(XMO_Attribute_Info_200_tank_elements_tank_element,
     (u32, model_id),
@@ -86,7 +86,7 @@ RECORD(XMO_Attribute_Info_200_tank_elements_tank_element,
 
 RECORD(XMO_Attribute_Info_200_medal_type_limits_medal_type_day_limit,
     (u32, medal_type),
-    (u32, day_count));  // medals of that type counted today
+    (u32, day_count));  // medals of this type that the player has earned today
 
 RECORD(XMO_Attribute_Info_200_tank_skin_pieces_tank_skin_piece,
     (u32, piece_id),
@@ -94,20 +94,20 @@ RECORD(XMO_Attribute_Info_200_tank_skin_pieces_tank_skin_piece,
 
 RECORD(XMO_Sub_Item,
     (u32, item_id),
-    (u64, number));  // held
+    (u64, number));  // how many the player has
 
 // The complete record of the signed-in player.
 MESSAGE(XMO_Attribute_Info_200,
     (u32, role_id),
     (text, role_account),
     (text, nickname),
-    (text, nationality),  // country code, which also names the flag
+    (text, nationality),  // country code; also the name of the flag's picture
     (u32, money),
     (u32, level),
-    (u32, killed),  // experience
-    (u32, requirement),  // experience for the next level
+    (u32, killed),  // despite the name: the player's experience
+    (u32, requirement),  // experience needed for the next level
     (u32, exploit),
-    (u32, exploit_next),  // score for the next military rank
+    (u32, exploit_next),  // score needed for the next military rank
     (u32, rank_level),
     (text, rank_name),
     (text, rank_name_next),
@@ -118,12 +118,12 @@ MESSAGE(XMO_Attribute_Info_200,
     (u32, energy_max),
     (u32, energy),
     (u32, army_id),
-    (i32, has_double_pay),  // granted already, as the next
+    (i32, has_double_pay),  // 1: got the bonus for a purchase; the next field: for joining a legion
     (i32, has_join_army_bonus),
     (i32, has_person_cup),
     (i32, has_legion_cup),
     (i32, is_vip),
-    (i32, has_rookie_money),  // collected already, as the next
+    (i32, has_rookie_money),  // 1: the gift has been collected; the same for the next field
     (i32, has_rookie_fund),
     (i32, has_rookie_fund_216),
     (u32, role_flags),  // see XMO_Update_Flags
@@ -148,7 +148,7 @@ MESSAGE(XMO_Attribute_Info_200,
     (u32, legion_cup),
     (u32, diamond_cup),
     (u32, total_win_count),
-    (u32, last_new_army_icon_version),  // the newest icon parts the player has seen
+    (u32, last_new_army_icon_version),  // version of the newest icon parts that the player has seen
     (u32, vip_level),
     (u32, vip_exp),
     (u32, tank_toplist_cup),
@@ -158,13 +158,13 @@ MESSAGE(XMO_Attribute_Info_200,
     (u32, high_land_win_point),
     (u32, current_voucher),
     (text, ip_country),
-    (u32, role_flags2),  // see XMO_Update_Flags2
+    (u32, role_flags2),  // see RoleFlags2Manager
     (u32, land_toplist_cup),
     (u32, land_toplist_cup_left_sec),
     (u32, battle_collection),  // points of the collection event
     (u64, fund),
     (list<XMO_Attribute_Info_200_tanks_tank_info>, tanks),
-    (list<XMO_Level_Up_Bonus_200>, level_up_bonus_list),  // rises not shown yet
+    (list<XMO_Level_Up_Bonus_200>, level_up_bonus_list),  // levels and ranks not shown to the player yet
     (list<XMO_Tech_Part>, tech_part_list),
     (list<XMO_Tank_Piece_List>, tank_piece_list),
     (list<XMO_Attribute_Info_200_tank_elements_tank_element>, tank_elements),
@@ -189,7 +189,7 @@ MESSAGE(XMO_State_Data,
     (u32, fire_count),  // shots
     (u32, score_count),  // hits
     (u32, hit_percent),
-    (u32, run_distance),  // in thousandths of the unit shown
+    (u32, run_distance),  // distance driven, in metres
     (u32, help_killed),  // assists
     (u32, one_shot_killed),
     (u32, total_army_exploit),
@@ -200,7 +200,7 @@ MESSAGE(XMO_State_Data,
     (u32, exploit),
     (u32, season_exploit),  // score of this season
     (u32, rank_level),
-    (u32, tank_model),  // in use, 0 when none
+    (u32, tank_model),  // the tank in use; 0: none
     (u32, pattern_model),
     (u32, decal_model),
     (i32, has_person_cup),
@@ -226,14 +226,14 @@ MESSAGE(XMO_State_Data,
     (u32, vip_level),
     (u32, vip_exp),
     (u32, tank_toplist_cup),
-    (u32, primary_land_win_point),  // land-war points by class of land
+    (u32, primary_land_win_point),  // land-war points on lands of class 1; the next two fields: class 2 and 3
     (u32, middle_land_win_point),
     (u32, high_land_win_point),
     (u32, land_toplist_cup),
     (u32, land_toplist_cup_left_sec),
     (list<XMO_Army_Icon>, new_army_icon));
 
-// The server returns it with the accepted values.
+// Changes the player's name and country. The server returns the message with the accepted values.
 MESSAGE(XMO_UserInfo_Change,
     (text, role_nickname),
     (text, nationality));
@@ -248,10 +248,11 @@ MESSAGE(XMO_Sign_Info_Change, (text, sign_info));
 MESSAGE(XMO_Sign_Info_Change_Succeed);
 MESSAGE(XMO_Sign_Info_Change_Failed, (text, failed_description));
 
-// Flags of what has happened once, always all bits: 16 IAP_MADE, 64 FREE_CHANGE_NICKNAME and so on.
+// Bits for things that have happened at least once: 16 IAP_MADE, 64 FREE_CHANGE_NICKNAME, ... The client
+// always sends the complete set, not only the changed bits.
 MESSAGE(XMO_Update_Flags, (u32, flags));
 
 MESSAGE(XMO_Update_Flags2, (u32, flags));
 
 // The tutorial step reached. The server returns the message unchanged.
-MESSAGE(XMO_Update_New_Status, (text, new_status));  // "GAMESTEP_GIVE_TANK_V6"
+MESSAGE(XMO_Update_New_Status, (text, new_status));  // such as "GAMESTEP_GIVE_TANK_V6"

@@ -13,26 +13,26 @@ RECORD(XMO_Daily_Quest,
     (u32, quest_id),
     (u32, progress),
     (u32, target),
-    (u32, serial_no),  // the order among quests with equal progress
+    (u32, serial_no),  // position on screen among quests with equal progress
     (text, title),
     (text, desc),
-    (u32, type),  // 14 is time online, which the client counts itself
+    (u32, type),  // 14: be online for some time, which the client measures itself
     (list<XMO_Reward>, reward_list));
 
-// A reward for activeness.
+// A reward for a number of activeness points, which are earned with quests.
 RECORD(XMO_Daily_Quest_Active,
     (u32, active_id),
-    (u32, state),  // 1 once taken
+    (u32, state),  // 1: the reward has been collected
     (u32, target),  // points needed
     (list<XMO_Reward>, reward_list));
 
 MESSAGE(XMO_Daily_Quest_Info,
-    (u32, expire_sec),  // until there are new quests
+    (u32, expire_sec),  // seconds until there are new quests
     (u32, cur_active_point),
     (list<XMO_Daily_Quest>, quest_list),
     (list<XMO_Daily_Quest_Active>, active_list));
 
-// Only the progress and the rewards of these quests are used.
+// The client uses only the progress and the rewards of these quests.
 MESSAGE(XMO_Daily_Quest_Progress, (list<XMO_Daily_Quest>, quest_list));
 
 MESSAGE(XMO_Daily_Quest_Get_Reward, (u32, quest_id));
@@ -67,7 +67,7 @@ MESSAGE(XMO_Achievement_Get_Data);
 RECORD(XMO_Achievement_Data_achievement_list_achievement_info,
     (u32, achievement_id),
     (u32, cur_value),
-    (u32, state));  // 0 in progress, 1 to be collected, 2 collected
+    (u32, state));  // 0: in progress, 1: reward can be collected, 2: collected
 
 MESSAGE(XMO_Achievement_Data,
     (list<XMO_Achievement_Data_achievement_list_achievement_info>, achievement_list));
@@ -85,7 +85,7 @@ MESSAGE(XMO_Achievement_Get_Reward_Succeed_200,
 MESSAGE(XMO_Achievement_Get_Reward_Failed, (text, failed_description));
 MESSAGE(XMO_Achievement_Finish, (u32, achievement_id));
 
-// Rewards of achievements wait to be collected.
+// Sent after the login if the player can collect rewards for achievements.
 MESSAGE(XMO_Achievement_Login_Finish);
 
 // --- Event challenges ---
@@ -97,14 +97,14 @@ RECORD(XMO_Challenge_Quest,
     (text, desc),
     (u32, serial_no),
     (text, title),
-    (u32, score),  // gained with it
-    (u32, activity_id));  // the battle activity it belongs to
+    (u32, score),  // added to the total score when the quest is finished
+    (u32, activity_id));  // the battle activity to which the quest belongs
 
-// A reward for the score.
+// A reward for reaching a total score.
 RECORD(XMO_Challenge_Quest_Box,
     (u32, id),
     (u32, target),  // score needed
-    (u32, has_gave),  // 1 once taken
+    (u32, has_gave),  // 1: the reward has been collected
     (list<XMO_Reward>, reward_list));
 
 MESSAGE(XMO_Challenge_Quest_List,
@@ -141,18 +141,18 @@ RECORD(XMO_MonthSignIn_Checkout_month_signs_month_sign_info,
     (u32, reward_type),  // REWARD_TYPE
     (u32, reward_number),
     (u32, model_id),
-    (u32, useful_life),  // of a timed look, minutes
+    (u32, useful_life),  // minutes, for a pattern or decal that expires
     (text, resource_conf));
 
 MESSAGE(XMO_MonthSignIn_Checkout,
     (u32, role_id),
-    (u32, isSigned),  // today
-    (u32, dayCount),  // signed in so far
-    (u32, expiredDayCount),  // days until it starts again
+    (u32, isSigned),  // 1: already signed in today
+    (u32, dayCount),  // days signed in so far
+    (u32, expiredDayCount),  // days until the calendar starts again
     (u32, expiredTime),  // the same in milliseconds
     (u32, tommorrowTime),  // milliseconds until the next day
-    (u32, achievement_id),  // shown with it, as day
-    (u32, day),
+    (u32, achievement_id),  // the next achievement for signing in
+    (u32, day),  // how many sign-ins are still needed for that achievement
     (list<XMO_MonthSignIn_Checkout_month_signs_month_sign_info>, month_signs));
 
 MESSAGE(XMO_MonthSignIn);
@@ -167,7 +167,7 @@ MESSAGE(XMO_MonthSignIn_Succeed_200,
 
 MESSAGE(XMO_MonthSignIn_Failed, (text, failed_description));
 
-// The daily bonus of elite players.
+// Collects the daily bonus for elite players.
 MESSAGE(XMO_Get_Vip_MonthSign_Reward);
 
 // --- Login reward activities ---

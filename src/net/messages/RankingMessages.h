@@ -12,7 +12,7 @@ struct XMO_Reward_Range;
 MESSAGE(XMO_Personal_Season_TopList_Request, (u32, is_login));
 
 RECORD(XMO_Personal_TopList_Ceil,
-    (u32, serial_number),  // the place
+    (u32, serial_number),  // place in the ranking
     (u32, role_id),
     (u32, online_state),  // 0 offline, 1 online, 2 in battle
     (text, role_nickname),
@@ -21,6 +21,7 @@ RECORD(XMO_Personal_TopList_Ceil,
     (u32, exploit),
     (u32, hof_ticket_person));  // hall-of-fame tickets
 
+// The reward that the ranks from `start_index` to `end_index` get at the season's end.
 RECORD(XMO_Personal_SeasonEnd_Bonus,
     (u32, start_index),
     (u32, end_index),
@@ -31,33 +32,33 @@ RECORD(XMO_Personal_SeasonEnd_Bonus,
 MESSAGE(XMO_Personal_Season_TopList,
     (u32, season_begin_time),
     (u32, season_end_time),  // seconds left
-    (u32, role_serial),  // the player's own place, 0 without one
+    (u32, role_serial),  // the player's rank; 0: not in the ranking
     (u32, role_rank_exploit),
     (text, role_resource_conf),
     (u32, hof_qualification_count),
     (u32, hof_ticket_person),
     (list<XMO_Personal_TopList_Ceil>, top_list),
-    (list<XMO_Personal_SeasonEnd_Bonus>, bonus_list));  // what a range of places gets at the season's end
+    (list<XMO_Personal_SeasonEnd_Bonus>, bonus_list));
 
 MESSAGE(XMO_Personal_Group_TopList_Request);
 
 RECORD(XMO_Personal_SeasonGroup_BattleBonus,
-    (u32, main_group),  // the league that gets it
+    (u32, main_group),  // the league that gets the reward
     (u32, secondary_group),
     (u32, reward_type),
     (u32, reward_sub_type),
     (u32, reward_number));
 
-// The player's league.
+// The player's league, with its ranking and its rewards.
 MESSAGE(XMO_Personal_Group_TopList,
     (u32, season_begin_time),
     (u32, season_end_time),  // seconds left
     (u32, role_serial),
     (u32, role_rank_exploit),
-    (u32, main_group),  // the league, 0 when none
+    (u32, main_group),  // the player's league; 0: none
     (u32, secondary_group),
     (u32, sub_group),
-    (u32, next_main_group),  // the next cup, 0 when there is none
+    (u32, next_main_group),  // the league shown as the next goal; 0: none
     (u32, next_secondary_group),
     (text, role_resource_conf),  // a picture to show instead of the league's icon
     (u32, hof_qualification_count),
@@ -72,7 +73,7 @@ MESSAGE(XMO_Personal_Global_Toplist,
     (text, role_resource_conf),
     (list<XMO_Personal_TopList_Ceil>, top_list));
 
-// The player's league in a new tournament.
+// The player's league at the start of a new tournament.
 MESSAGE(XMO_Group_Notice,
     (u32, main_group),
     (u32, secondary_group));
@@ -82,7 +83,7 @@ MESSAGE(XMO_Group_Notice,
 MESSAGE(XMO_Legion_Season_TopList_Request);
 
 RECORD(XMO_Legion_TopList_Ceil,
-    (u32, serial_number),  // the place
+    (u32, serial_number),  // the rank
     (u32, army_id),
     (u32, army_icon),
     (text, army_name),
@@ -103,7 +104,7 @@ RECORD(XMO_Legion_SeasonEnd_Bonus,
 MESSAGE(XMO_Legion_Season_TopList,
     (u32, season_begin_time),
     (u32, season_end_time),  // seconds left
-    (u32, army_serial),  // the own legion's place, 0 without one
+    (u32, army_serial),  // the rank of the player's legion; 0: not in the ranking
     (u32, army_id),
     (u32, army_icon),
     (text, army_name),
@@ -134,7 +135,7 @@ MESSAGE(XMO_Legion_Global_Toplist,
 
 MESSAGE(XMO_HoF_GetPersonList);
 
-// The highest value of each statistic among them.
+// The highest value of each statistic among the players in the hall of fame.
 RECORD(XMO_SinglePersonRaderMax,
     (u32, MaxBattleCount),
     (u32, MaxTotalKilled),
@@ -145,7 +146,7 @@ RECORD(XMO_SinglePersonRaderMax,
     (u32, MaxWinWarCount),
     (u32, MaxTankNo));
 
-// A player of the hall of fame.
+// A player in the hall of fame.
 RECORD(XMO_SinglePersonInfo,
     (text, NickName),
     (text, Nation),
@@ -156,7 +157,7 @@ RECORD(XMO_SinglePersonInfo,
     (u32, GoldenCupCount),  // personal season cups
     (u32, SilverCupCount),  // legion season cups
     (u32, DiamondCupCount),
-    (u32, AchieveCount),  // achievement rate
+    (u32, AchieveCount),  // achievement points
     (u32, ScoresCount),  // total score
     (u32, CreateTime),
     (u32, WinWarCount),  // battles won
@@ -164,7 +165,7 @@ RECORD(XMO_SinglePersonInfo,
     (u32, AllKillCount),
     (u32, KilledCount),
     (u32, ShotRate),  // tenths of a percent
-    (u32, default_tank_model),  // in use, 0 when none
+    (u32, default_tank_model),  // the tank in use; 0: none
     (u32, hof_ticket_person),
     (u32, list_id),
     (u32, tank_toplist_cup));
@@ -183,14 +184,14 @@ RECORD(XMO_HoF_ArmyMember,
     (u32, exploit_score),
     (u32, access));  // see XMO_Army_SetAccess
 
-// A legion of the hall of fame.
+// A legion in the hall of fame.
 RECORD(XMO_ArmyInfo,
     (u32, ArmyID),
     (text, ArmyName),
     (u32, ArmyFlag),  // the plain flag, for a legion without new_army_icon
     (u32, LikedCount),
-    (u32, GetInTimeStamp),  // when it entered the hall
-    (text, HoFAD),  // its motto
+    (u32, GetInTimeStamp),  // when the legion entered the hall of fame
+    (text, HoFAD),  // the legion's motto
     (u32, AviLevel),
     (u32, AviRank),
     (u32, CreateTime),
@@ -203,7 +204,7 @@ RECORD(XMO_ArmyInfo,
     (u32, list_id),
     (u32, Tire_65_Count),
     (u64, ScoresCount),  // total score
-    (list<XMO_HoF_ArmyMember>, member_list),  // only in the details
+    (list<XMO_HoF_ArmyMember>, member_list),  // only sent in XMO_HoFArmyDetailsRsp
     (list<XMO_Army_Icon>, new_army_icon));
 
 MESSAGE(XMO_MsgHoFArmy, (list<XMO_ArmyInfo>, army_list));
@@ -222,9 +223,9 @@ MESSAGE(XMO_LikeRsp,
     (u32, RoleMsgID),
     (list<XMO_Resources_Change>, resource_list));
 
-// Changes a motto.
+// Changes the motto that the hall of fame shows.
 MESSAGE(XMO_HoF_ChangeAD,
-    (i32, ArmyFlag),  // 0 the player's own, 1 the legion's
+    (i32, ArmyFlag),  // whose motto: 0 the player's, 1 the legion's
     (text, ad_info));
 
 MESSAGE(XMO_HoF_ChangeAD_Rsp,
@@ -235,7 +236,7 @@ MESSAGE(XMO_HoF_ChangeAD_Rsp,
 RECORD(XMO_HoF_ArmyID, (u32, ArmyID));
 RECORD(XMO_HoF_PersonID, (u32, PersonID));
 
-// Everybody in the hall of fame: their names are shown in its colours.
+// All players and legions in the hall of fame, whose names are shown in special colours.
 MESSAGE(XMO_HoF_ID_List,
     (list<XMO_HoF_ArmyID>, army_list),
     (list<XMO_HoF_PersonID>, person_list));
@@ -247,11 +248,11 @@ MESSAGE(XMO_Tank_Season_Info_Get);
 MESSAGE(XMO_Tank_Season_Info,
     (u32, consecutive_tank_championship_cup),  // cups in a row
     (u32, total_tank_championship_cup),  // cups in all
-    (u32, best_serial),  // best place so far, 0 when none
+    (u32, best_serial),  // best rank so far; 0: none
     (u32, last_season_serial),
     (u32, season_end_left_sec),
-    (u32, battle_end_left_sec),  // until the season's battles end; the season itself goes on
-    (u32, cur_cup_left_sec));  // until the current cup expires
+    (u32, battle_end_left_sec),  // seconds until the season's battles end; the season itself ends later
+    (u32, cur_cup_left_sec));  // seconds until the current cup expires
 
 MESSAGE(XMO_Tank_Toplist_Get);
 
@@ -265,20 +266,20 @@ RECORD(XMO_Tank_Toplist_Ceil,
     (u32, flag));
 
 RECORD(XMO_Tank_TopList_Reward,
-    (u32, reward_mode),  // by place (1) or score (2); 3 and 4 the same with a tank discount
-    (u32, start_index),  // places or scores; an end of 0 is open
-    (u32, end_index),
-    (u32, rank_show_index),  // order of the groups on screen, then within one
-    (u32, reward_show_index),
-    (text, ext_desc),  // shown after the range
-    (list<XMO_Reward>, reward_list));  // the first is shown
+    (u32, reward_mode),  // 1: for a rank, 2: for a score, 3: discount for a rank, 4: discount for a score
+    (u32, start_index),  // the first rank or score that gets the reward
+    (u32, end_index),  // the last rank or score; 0: no limit
+    (u32, rank_show_index),  // position of the group on screen; rewards for the same range form a group
+    (u32, reward_show_index),  // position of the reward within its group
+    (text, ext_desc),  // a note shown after the range of ranks or scores
+    (list<XMO_Reward>, reward_list));  // only the first element is shown
 
 MESSAGE(XMO_Tank_Toplist,
     (u32, season_end_left_sec),
     (u32, battle_end_left_sec),
     (u32, role_serial),
     (u32, flag),  // the player's season score
-    (text, extra_title),  // of the rules page
+    (text, extra_title),  // title on the rules page
     (list<XMO_Tank_Toplist_Ceil>, top_list),
     (list<XMO_Tank_TopList_Reward>, reward_list));
 
@@ -291,7 +292,7 @@ RECORD(XMO_PickUp_Active_Toplist_Element,
     (text, nickname),
     (text, nationality),
     (u32, rank_level),
-    (u32, serial),  // the place
+    (u32, serial),  // place in the ranking
     (u32, collection));  // how much the player has collected
 
 MESSAGE(XMO_PickUp_Active_Toplist,

@@ -20,10 +20,10 @@ RECORD(XMO_Thumbnail_List_individual_list_individual_info_rank_info_rank_list,
     (u32, level),
     (u32, exploit));
 
-// A page with a ranking of players; below, of legions, and of the land war.
+// A page with a ranking of players. The records below are pages with rankings of legions and of the land war.
 RECORD(XMO_Thumbnail_List_individual_list_individual_info,
     (u32, role_serial),
-    (u32, update_time),  // on the client's clock, when the page is out of date
+    (u32, update_time),  // when frameClock() reaches this value, the page must be requested again
     (text, begin_time),
     (text, end_time),
     (text, icon),
@@ -104,7 +104,7 @@ RECORD(XMO_Legion_Arena_Fight_Info_match_ni_match_national_info,
     (text, national),
     (u32, zone_id));
 
-// The two sides of a legion's battle.
+// The two legions of a battle.
 MESSAGE(XMO_Legion_Arena_Fight_Info,
     (text, army_name),
     (u32, army_icon),
@@ -114,7 +114,7 @@ MESSAGE(XMO_Legion_Arena_Fight_Info,
     (u32, battle_type),
     (u32, army_id),
     (u32, match_army_id),
-    (list<XMO_Army_Icon>, new_army_icon),  // the first counts
+    (list<XMO_Army_Icon>, new_army_icon),  // only the first element is used
     (list<XMO_Army_Icon>, match_new_army_icon),
     (list<XMO_Legion_Arena_Fight_Info_members_member>, members),
     (list<XMO_Legion_Arena_Fight_Info_match_members_match_member>, match_members),

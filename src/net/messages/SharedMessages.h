@@ -3,41 +3,43 @@
 
 // Records that many messages share. These names recur in all messages:
 //
-// - money means diamonds, energy fuel, exploit score, vip elite time, army legion, killed often experience.
+// - Some names differ from the words that the player reads: money = diamonds, energy = fuel, exploit = score,
+//   vip = elite time, army = legion. Often, killed = experience.
 // - main_group is a league, secondary_group a division within it.
-// - role_message_id numbers the updates of the player's counters; outdated updates are ignored.
+// - role_message_id numbers the updates of the player's resources, so that the client can ignore late ones.
 // - failed_description, err_info and the like are localisation keys; a code of 0 is success.
-// - *_left_sec, *_seconds and the like count from receipt; other times are seconds since 1970.
-// - keyword identifies the sale offer under which something is bought; it is empty without one.
+// - *_left_sec, *_seconds and the like are seconds from now; other times are seconds since 1970.
+// - keyword identifies the sale offer under which something is bought; empty if there is none.
 // - rank_level is the military rank, nationality a country code.
 
 // --- Resource changes ---
 
-// The effect of a reward, a purchase or a battle on one resource. A number of 0 or less only sets the total.
+// The effect of a reward, a purchase or a battle on one resource. If `number` is 0 or less, the client only
+// sets the total and announces no gain.
 RECORD(XMO_Resources_Change,
     (u32, type),  // REWARD_TYPE
-    (u32, id),  // which one of that type: a tank model, an item, a tech part, ...
+    (u32, id),  // which resource of that type: a tank model, an item, a tech part, ...
     (i32, number),
-    (u32, haul_seconds),  // of a granted tank: until it is delivered
+    (u32, haul_seconds),  // seconds until a granted tank is delivered
     (u32, haul_off),
-    (i32, remnant_second),  // how long a timed look or cup lasts
-    (u32, tank_model),  // the tank that a granted look belongs to
-    (u64, cur_number));  // the total afterwards
+    (i32, remnant_second),  // how long a granted pattern, decal or cup lasts
+    (u32, tank_model),  // the tank for which a pattern or decal is granted
+    (u64, cur_number));  // the player's total after the change
 
 // --- Reward records ---
 
 RECORD(XMO_Reward,
     (u32, reward_type),  // REWARD_TYPE
-    (u32, reward_model),  // which one of that type
-    (u32, reward_num));  // timed looks: minutes
+    (u32, reward_model),  // which reward of that type
+    (u32, reward_num));  // for patterns and decals that expire: minutes
 
-// One item of a group of rewards, and below it the ranks that get the group.
+// One item of a group of rewards. XMO_Reward_Range contains the ranks that get the group.
 RECORD(XMO_Reward_Detail,
-    (u32, reward_id),  // the group
+    (u32, reward_id),  // id of the group
     (u32, reward_type),
     (u32, reward_model),
     (u32, reward_number),
-    (u32, client_show_serial));  // the order on screen, as below
+    (u32, client_show_serial));  // position on screen
 
 RECORD(XMO_Reward_Range,
     (u32, start),
@@ -48,13 +50,13 @@ RECORD(XMO_Reward_Range,
 RECORD(XMO_Reward_With_Show,
     (u32, reward_type),
     (u32, reward_model),
-    (u32, reward_num),  // elite time: hours
-    (u32, serial_num),  // the order on screen
+    (u32, reward_num),  // for elite time: hours
+    (u32, serial_num),  // position on screen
     (u32, group_id));
 
 // --- Rank and level rises ---
 
-// A rise in rank or level with its rewards. The totals in between are for analytics only.
+// A new rank or level with its rewards. The totals from rank_up_time to expenses_fund are only for analytics.
 RECORD(XMO_Level_Up_Bonus_200,
     (u32, level_up_type),  // 1 military rank, 2 player level
     (u32, bonus_level),  // the rank or level reached
@@ -87,7 +89,7 @@ RECORD(XMO_Level_Up_Bonus_200,
 
 // --- Legion icons and land colours ---
 
-// The icon of a legion, put together from rows of the table new_army_icon.
+// The icon of a legion, composed of rows of the table new_army_icon.
 RECORD(XMO_Army_Icon,
     (u32, army_icon),  // the plain flag, used if shape is 0
     (u32, shape),

@@ -16,7 +16,7 @@ MESSAGE(XMO_Tank_Buy_Succeed,
     (u32, money_current),
     (u32, fund_cost),
     (u32, haul_seconds),
-    (u32, haul_off),  // 1: delivered at once, and then in use
+    (u32, haul_off),  // 1: the tank is delivered at once and becomes the tank in use
     (u32, role_message_id),
     (u64, fund_current));
 
@@ -76,10 +76,10 @@ MESSAGE(XMO_Got_Super_Tank,
     (u32, haul_off));
 
 RECORD(XMO_Simply_Sub_Tank_Upgrade,
-    (u32, upgrade_type_id),  // the part
+    (u32, upgrade_type_id),  // the part that is upgraded
     (u32, upgrade_level),
     (u32, full_time),
-    (u32, finish_time),  // until it is built
+    (u32, finish_time),  // seconds until the upgrade is finished
     (u32, is_started),
     (u32, is_assisted));  // the legion has been asked for help
 
@@ -94,10 +94,10 @@ MESSAGE(XMO_Simply_Tank_Info, (list<XMO_Simply_Sub_Tank_Info>, tanks));
 
 // --- Part upgrades ---
 
-// Asks for every part of the tank in use.
+// Asks for the levels and upgrades of all parts of the tank in use.
 MESSAGE(XMO_Upgrade_GetPrice,
-    (u32, tank_id),  // 0, as the next
-    (u32, type_id));
+    (u32, tank_id),  // always 0
+    (u32, type_id));  // always 0
 
 // The client ignores the prices and attributes: it takes them from its own tables.
 RECORD(XMO_Upgrade_Price_list_info,
@@ -107,13 +107,13 @@ RECORD(XMO_Upgrade_Price_list_info,
     (u32, current_attack),
     (u32, current_movement),
     (u32, current_firespeed),
-    (u32, type_id),  // the part
+    (u32, type_id),  // the part that is upgraded
     (text, type_name),
     (u32, current_component_level),
     (text, current_component_name),
     (text, next_component_name),
-    (u32, full_time),  // to build the next level, before the tank's own factor
-    (u32, finish_time),  // until the one being built is ready
+    (u32, full_time),  // seconds that the next level takes; the client multiplies it by the tank's own factor
+    (u32, finish_time),  // seconds until the running upgrade is finished
     (u32, is_started),
     (u32, next_armor),
     (u32, next_attack),
@@ -131,13 +131,13 @@ RECORD(XMO_Upgrade_Price_list_info,
 MESSAGE(XMO_Upgrade_Price, (list<XMO_Upgrade_Price_list_info>, list));
 
 MESSAGE(XMO_Upgrade_Buy,
-    (u32, tank_id),  // 0: the one in use
-    (u32, type_id),  // the part
-    (u32, currency));  // 1 fund: build the next level; 2 diamonds: finish it at once
+    (u32, tank_id),  // 0: the tank in use
+    (u32, type_id),  // the part to upgrade
+    (u32, currency));  // 1: pay fund to start the upgrade; 2: pay diamonds to finish it at once
 
 MESSAGE(XMO_Upgrade_Buy_Succeed,
     (u32, type_id),
-    (u32, target_level),  // started or finished
+    (u32, target_level),  // the level whose upgrade has been started or finished
     (u32, full_time),
     (u32, finish_time),
     (u32, money_cost),
@@ -151,7 +151,7 @@ MESSAGE(XMO_Upgrade_Buy_Failed, (text, failed_description));
 // Uses items to speed up a running upgrade.
 MESSAGE(XMO_Upgrade_Item_Use,
     (u32, tank_id),
-    (u32, type_id),  // the part
+    (u32, type_id),  // the part that is being upgraded
     (u32, item_id),
     (u32, number));
 
@@ -166,7 +166,7 @@ MESSAGE(XMO_Upgrade_Item_Use_Failed, (text, failed_description));
 
 // --- Tank elements ---
 
-// Turns the collected elements into their tank.
+// Exchanges the collected elements of a tank for the tank itself.
 MESSAGE(XMO_Tank_Element_Use, (u32, model_id));
 
 MESSAGE(XMO_Tank_Element_Use_Succeed,

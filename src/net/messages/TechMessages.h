@@ -11,11 +11,11 @@ RECORD(XMO_Tech_Info_techs_tech_info,
     (u32, type),  // the technology
     (u32, level),
     (u32, left_time),
-    (u32, state),  // 1 researched and collected, 0 not yet
+    (u32, state),  // 1: researched and collected, 0: not yet
     (u32, is_assist));  // the legion has been asked for help
 
 RECORD(XMO_Tech_Info_tank_techs_tank_tech_info_techs_tech_info,
-    (u32, index),  // where it is fitted
+    (u32, index),  // number of the slot that contains the technology
     (u32, type));
 
 RECORD(XMO_Tech_Info_tank_techs_tank_tech_info,
@@ -25,7 +25,7 @@ RECORD(XMO_Tech_Info_tank_techs_tank_tech_info,
 // The whole technology tree.
 MESSAGE(XMO_Tech_Info,
     (list<XMO_Tech_Info_techs_tech_info>, techs),
-    (list<XMO_Tech_Info_tank_techs_tank_tech_info>, tank_techs));  // what is fitted to which tank
+    (list<XMO_Tech_Info_tank_techs_tank_tech_info>, tank_techs));  // the technologies fitted to each tank
 
 MESSAGE(XMO_Tech_Update,
     (u32, type),
@@ -36,7 +36,7 @@ MESSAGE(XMO_Tech_Update,
 
 // --- Research ---
 
-// Starts the research of a level.
+// Starts to research a level of a technology.
 MESSAGE(XMO_Tech_Upgrade,
     (u32, type),
     (u32, level));
@@ -49,7 +49,7 @@ MESSAGE(XMO_Tech_Upgrade_Succeed,
 
 MESSAGE(XMO_Tech_Upgrade_Failed, (text, failed_description));
 
-// Finishes a research for money.
+// Pays to finish a research at once.
 MESSAGE(XMO_Tech_Deliver,
     (u32, type),
     (u32, level));
@@ -57,14 +57,14 @@ MESSAGE(XMO_Tech_Deliver,
 MESSAGE(XMO_Tech_Deliver_Succeed,
     (u32, type),
     (u32, level),
-    (u32, resource_type),  // REWARD_TYPE of what it cost
+    (u32, resource_type),  // REWARD_TYPE of the price
     (u32, role_message_id),
     (u32, cost_value),
-    (u64, resource_value));  // the total afterwards
+    (u64, resource_value));  // the player's total after the payment
 
 MESSAGE(XMO_Tech_Deliver_Failed, (text, failed_description));
 
-// Collects a finished research.
+// Collects the result of a finished research.
 MESSAGE(XMO_Tech_Obtain,
     (u32, type),
     (u32, level));
@@ -86,7 +86,7 @@ MESSAGE(XMO_Tech_Unload, (u32, type));
 MESSAGE(XMO_Tech_Unload_Succeed, (u32, type));
 MESSAGE(XMO_Tech_Unload_Failed, (text, failed_description));
 
-// Fits one in place of another.
+// Replaces a fitted technology by another.
 MESSAGE(XMO_Tech_Exchange,
     (u32, from_type),
     (u32, to_type));
@@ -101,17 +101,17 @@ MESSAGE(XMO_Tech_Exchange_Failed, (text, failed_description));
 
 MESSAGE(XMO_Get_CanBuyTechPart);
 
-// The tech parts that the store offers just now.
+// The tech parts that the store offers now.
 MESSAGE(XMO_CanBuyTechPart,
     (u32, tech_type),  // the technology
     (u32, tech_part_number),  // parts per purchase
     (u32, pay_type),  // REWARD_TYPE of the price
     (u32, pay_number),  // 0: free
-    (u32, left_time),  // until the offer changes
+    (u32, left_time),  // seconds until the offer changes
     (u32, can_buy),
-    (u32, tech_part_stock),  // left of today's day_can_buy_tech_part
+    (u32, tech_part_stock),  // how many of `day_can_buy_tech_part` can still be bought today
     (u32, day_can_buy_tech_part),
-    (u32, has_all_tech_part),  // the player needs no more of them
+    (u32, has_all_tech_part),  // 1: the player needs no more parts for this technology
     (u32, already_buy_times));
 
 MESSAGE(XMO_Buy_TechPart,
@@ -124,5 +124,5 @@ MESSAGE(XMO_Buy_TechPart_Response,
     (u32, error_code),  // 0: bought
     (text, error_str),
     (u32, role_message_id),
-    (list<XMO_CanBuyTechPart>, can_buy_tech_part_list),  // the offer afterwards
+    (list<XMO_CanBuyTechPart>, can_buy_tech_part_list),  // the offer after the purchase
     (list<XMO_Resources_Change>, resources_change_list));

@@ -17,9 +17,9 @@ constexpr std::string_view DIAMOND = "diamond", FUND = "fund", ELITESCORE = "eli
 }
 
 struct AnalyticsManager {
-    // Creates the three outside trackers anew; `usable` tells whether the edition has them. Each starts with
-    // its `init`.
+    // Recreates the three external trackers, and sets `usable` in those that this edition has. Doesn't start
+    // them; the splash screen does, with their init().
     static void initAnalytics();
-    static void sendClick(std::string_view category,
-                          std::string_view currency = {});  // dropped while offline
+    // Clicks aren't counted while the client is offline.
+    static void sendClick(std::string_view category, std::string_view currency = {});
 };

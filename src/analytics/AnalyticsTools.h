@@ -6,7 +6,8 @@
 #include "data/BattleInfo.h"
 #include "shell/Single.h"
 
-// Computes the values in the trackers' events. Those from the profile are 0 if there is none.
+// Computes the values in the trackers' events. Until the profile is known, the values from it are 0, except
+// getCurrentGameplayTime().
 class AnalyticsTools : public OnDemand<AnalyticsTools> {
 public:
     static uint32_t getRankLevel();
@@ -31,7 +32,7 @@ public:
     static std::optional<std::string> getBattleMapNameByBattleID(uint32_t battle_id);
 
     static std::string getTankNameByModelID(uint32_t model_id);
-    static uint32_t defaultTankId();  // 0 without one
+    static uint32_t defaultTankId();  // 0 if there is none
     static std::string defaultTankName() { return getTankNameByModelID(defaultTankId()); }
     static std::string bestTankName();  // the owned tank with the highest serial number
     static uint32_t getUpgradeOriginalPrice(uint32_t type_id, uint32_t level);

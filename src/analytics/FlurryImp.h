@@ -11,11 +11,12 @@ struct EventAnalytics;
 class FlurryImp : public Tracker<FlurryImp, EventAnalytics> {
 public:
     static void init();
-    static void submitLog(const std::string& name, const Json& parameters);  // an object, or null
+    // `parameters`: an object, or null.
+    static void submitLog(const std::string& name, const Json& parameters);
 
     static void onLoadingStart();
     static void onLoadingComplete();
 
 private:
-    std::optional<int64_t> secLoadingStartTime;  // ms
+    std::optional<int64_t> secLoadingStartTime;  // in ms, despite its name
 };

@@ -11,7 +11,7 @@ class FuseboxxImp : public Tracker<FuseboxxImp, PurchaseAnalytics> {
 public:
     static void init();
     static void logEvent(const std::string& name, const Json& parameters,
-                         const Json& variables);  // objects, or null
+                         const Json& variables);  // both are objects, or null
 
     // Reports a payment, which the service validates.
     static void logInAppPurchase(const std::string& price, const std::string& currency,

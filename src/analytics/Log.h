@@ -8,7 +8,7 @@ struct StoreEvent {
                               ENTER_FORM_NO_MONEY_BUTTON = 3, ENTER_FORM_SALE_BUTTON = 4;
 };
 
-// The game's own analytics, sent to the game hall.
+// The game's own analytics, sent to the game server.
 struct Log {
     static void createInstance();
     static void update();  // called every frame during a session
@@ -17,7 +17,7 @@ struct Log {
     static void dispatchOnGameActiveEvent();
     static void dispatchLoadingTimeEvent();  // only the first call after loading has begun is sent
 
-    // A payment, with the store's price if it is known.
+    // Reports a payment, with the store's price if it is known.
     static void dispatchIAPEvent(const std::string& id);
 
     static void dispatchEnterStoreEvent(uint32_t form_button);     // a value of StoreEvent

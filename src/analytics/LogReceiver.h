@@ -7,7 +7,7 @@
 
 struct XMO_Interface;
 
-// Sends the records of Log to the game hall, and queues them while offline.
+// Sends the records of Log to the game server, and queues them while offline.
 class LogReceiver : public OnDemand<LogReceiver> {
 public:
     LogReceiver();

@@ -3,7 +3,7 @@
 #include "runtime/system/Runtime.h"
 #include "shell/Single.h"
 
-// Base class of the three outside trackers. Events are sent only if the edition has the tracker and `init`
+// Base class of the three external trackers. Events are sent only if the edition has the tracker and `init`
 // has found its extension; otherwise, as on a desktop, they are dropped.
 template <class Self, class Service>
 class Tracker : public OnDemand<Self> {

@@ -199,7 +199,8 @@ void Trackers::logUpgradeSucceed(const XMO_Upgrade_Buy_Succeed& reply, uint32_t 
         fuse("Deliver Tank Component", component(tank + "_" + part, level),
              {diamondsPaid(diamonds), {"Time remaining", minutes}});
     }
-    Tools::refreshLastTankEventTime();  // it counts as a tank event too, although it doesn't report the time
+    // A delivery counts as a tank event, so the time since the last tank event starts again from 0.
+    Tools::refreshLastTankEventTime();
     const uint32_t below = level > 0 ? level - 1 : 0;
     flurry("Upgrade_delivered", {{"Cash_spent", Tools::getUpgradeOriginalPrice(reply.type_id, below)},
                                  {"Speedup_conversion", diamonds > 0 ? "Speed-up" : "no speed-up"},
@@ -222,7 +223,8 @@ void Trackers::logTechnologyDeliver(uint32_t diamonds, std::string_view name, ui
          {diamondsPaid(diamonds), {"Time remaining", secondsLeft}});
 }
 
-// Like logGameOver and logRatingsPrompt, it uses the name of another event, since the reports depend on it.
+// Sends the event under the name of another one, since the analytics reports depend on that name.
+// logGameOver() and logRatingsPrompt() do the same.
 void Trackers::logBuyTechPart(uint32_t diamonds) {
     fuse("Purchase Technology Upgrade", {"Daily Blue Print Number", 0u},
          Fields{diamondsPaid(diamonds), battles()} + playTime());

@@ -12,7 +12,7 @@ struct XMO_MonthSignIn_Succeed_200;
 struct XMO_Tank_Buy_Succeed;
 struct XMO_Upgrade_Buy_Succeed;
 
-// The source or the use of an amount of diamonds or fund.
+// How the player got diamonds, or what they were spent on.
 struct DiamondEventType {
     static constexpr const char *FUEL_REFILL = "Fuel refill", *FACEBOOK_LOGIN = "Facebook login",
                                 *FACEBOOK_LIKE = "Facebook like", *DAILY_BONUS = "Daily bonus",
@@ -40,7 +40,7 @@ struct FuseboxxMilestoneType {
                                 *SECOND_ROUND_START = "Second Round Start";
 };
 
-// One function per occasion, which sends the right events to each outside tracker.
+// One function per occasion, which sends the right events to each external tracker.
 struct Trackers {
     // --- Purchases in the game; `sale` is the current sale of the bought item, or null ---
     static void logTankBuySucceed(const XMO_Tank_Buy_Succeed& reply, const SaleInfo* sale);

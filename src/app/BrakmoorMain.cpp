@@ -67,7 +67,7 @@ void BrakmoorMain::postUserAgreement() {
     rt().stage->onFrame.add(this, &BrakmoorMain::waitForNotch);
 }
 
-// The window's layout depends on the notch.
+// Calls init() once the device has reported its notch, since the window's layout depends on it.
 void BrakmoorMain::waitForNotch() {
     if (!Tools::instance()->getNotchCountFinish()) return;
     rt().stage->onFrame.remove(this, &BrakmoorMain::waitForNotch);
@@ -94,6 +94,6 @@ void BrakmoorMain::init() {
     window.setResolution(*GraphicsController::instance()->viewport());
     Configuration::setFOVByWidthHeightRatio(window.width() / window.height());
     states.enter(Configuration::isAndroidDevice() ? StateType::PennarilSplashState : StateType::SplashState);
-    catchErrors();  // only now, since an error returns to the splash state
+    catchErrors();  // called only now, since an error leads back to the splash state
     Log::dispatchStartUpEvent();
 }

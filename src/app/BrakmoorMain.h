@@ -6,7 +6,7 @@
 // program. The order matters.
 class BrakmoorMain : public Tracked {
 public:
-    explicit BrakmoorMain(Task openWindow);  // must create the stage
+    explicit BrakmoorMain(Task openWindow);  // `openWindow` must create the stage
 
     void postUserAgreement();
 

@@ -83,7 +83,7 @@ void ExhibitionState::leaveStateHandler(const StateEvent& event) {
     ControllerMaps::instance()->pause();
     ControllerTanks::instance()->pause();
     if (auto* lobby = ExhibitionUI::instance())
-        lobby->removeFromParent(true);  // its pages still use the world
+        lobby->removeFromParent(true);  // must be removed before the world, which its pages still use
     if (const Ref<ExhibitionWorld> world = std::exchange(_world, nullptr)) {
         world->removeFromScene();
         world->dispose();

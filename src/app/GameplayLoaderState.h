@@ -28,7 +28,7 @@ private:
 
     Ref<const BattleServerInfo> _battleServerInfo;
     Ref<GameplayWorld> _world;
-    bool _awaitsServer = false;  // the hall hasn't sent the server's address yet
-    bool _asked = false;         // the address has been requested from the hall
+    bool _awaitsServer = false;  // the battle server's address hasn't arrived yet
+    bool _asked = false;         // the address has been requested from the game server
     bool _isVerify = false;      // the pre-login has been sent
 };

@@ -4,7 +4,8 @@
 class GameplayWorld;
 
 // The state during a battle. GameplayLoaderState has created the world. `update` is called every 1/15 s. If
-// either connection fails, the battle freezes until the player leaves through a dialog.
+// the connection to the game server or to the battle server fails, the battle freezes until the player leaves
+// through a dialog.
 class GameplayState : public SceneState {
 public:
     void init(const StateArguments& args) override;

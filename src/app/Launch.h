@@ -16,7 +16,8 @@ struct Launch {
     std::function<void()> equip;                         // adds the device's extensions to rt()
     std::function<void(const std::string& url)> browse;  // replaces the system's browser
 
-    std::function<void(SystemRuntime&)> play;  // called when there is a window, to play instead of a person
+    // Called when the window is open; can control the game in place of a player.
+    std::function<void(SystemRuntime&)> play;
 
     int run(const std::vector<std::string>& words) const;  // returns the exit code
 };

@@ -20,7 +20,7 @@ protected:
     static constexpr double NoTimeout = 1e9;
 
     explicit LoaderState(uint32_t percent) : _percent(percent) { _isLoader = true; }
-    bool tidyUp();  // the first step
+    bool tidyUp();  // frees memory; the first step of every loading screen
     void handOver(StateType type, const StateArguments& args);
     bool handedOver() const { return _handedOver; }
     void stop() { _over = true; }

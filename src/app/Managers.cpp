@@ -73,7 +73,7 @@ void addManagers(FeatureRegistry& registry) {
         PickUpEventManager, LoginBounsManager, TankSkinManager, TankSkinPieceManager, SpeedUpManager,
         ExchangeManager, RookieGuide>();
 
-    // Their `update` is called every frame, in this order.
+    // The `update` functions of these managers are called every frame, in this order.
     registry.registerUpdates<TopListManager, SaleManager, QuestManager, ActiveChallengeManager, Log,
                              VipManager, CouponManager, TankSeasonManager, BattleActivityManager,
                              LandWarManager, MarketManager, PlatformDataManager, Platform, TechManager,

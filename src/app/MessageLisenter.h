@@ -3,8 +3,8 @@
 #include "net/Connection.h"
 #include "ui/core/UIWindow.h"
 
-// Passes messages from the game hall to the features that have a route for them, before any request handles
-// them.
+// Passes messages from the game server to the features' handlers. A reply reaches these handlers before it
+// reaches the code that sent the request.
 class MessageLisenter : public Single<MessageLisenter>, public Tracked {
 public:
     explicit MessageLisenter(Connection& gamehall) {

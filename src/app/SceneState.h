@@ -8,8 +8,8 @@ public:
     void clear() override { views().clear(); }
 
 protected:
-    // Returns whether the state must pause: a dialog or the waiting indicator is open or was open in the
-    // previous frame, since the answer may leave this state. Call it once per frame.
+    // Must be called once per frame. Returns true while a dialog or the waiting indicator is open, and for
+    // one more frame, since the player's answer may leave this state.
     bool mustPause();
 
     using Files = std::vector<std::string>;

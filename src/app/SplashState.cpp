@@ -87,7 +87,8 @@ void SplashState::startup() {
     GamePlayLoadingUI::preloadResource();
     LTOption::init();
     SessionManager::createInstance();
-    ControllerMaps::instance();  // created now, so that they are told about damaged files from the start
+    // Both controllers are created now, so that they are told about damaged files from the start.
+    ControllerMaps::instance();
     ControllerTanks::instance();
     content().startSynchronization();
     go(Configuration::isAndroidDevice() ? STATE_USER_AGREEMENT : STATE_CHECK_DOWNLOAD);
@@ -103,7 +104,7 @@ void SplashState::update(double) {
     if (const Step step = next(); step != _state) go(step);
 }
 
-// Behind a dialog, the publisher's white screen would look like a crash.
+// Replaces the publisher's white splash screen, which would look like a crash behind a dialog.
 void SplashState::darken() {
     if (_backdrop || views().haveLoadingView()) return;
     hideSplash();
@@ -229,7 +230,7 @@ SplashState::Step SplashState::startStore() {
     return STATE_LUMBRAKE_LOGIN;
 }
 
-// --- The game hall ---
+// --- The game server ---
 
 SplashState::Step SplashState::allowEnterGame() {
     if (Configuration::PACKAGE_PLATFORM() == 0 && !Terms::instance()->allowEnterGame()) return _state;

@@ -1,8 +1,8 @@
 #pragma once
 #include "app/SceneState.h"
 
-// The first state: starts the game and signs the player in, at most one step per frame. Returning to this
-// state starts from the beginning.
+// Starts the game and signs the player in, at most one step per frame. Returning to this state starts from
+// the beginning.
 class SplashState : public SceneState {
 public:
     static constexpr int32_t STAY_TIME = 3000;  // minimum time on screen, in ms

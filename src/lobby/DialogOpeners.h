@@ -18,7 +18,7 @@ struct RankLevelUpInfo;
 struct XMO_Market_Box_Static_Info;
 struct XMO_Resources_Change;
 
-// Returns the function registered for opening this dialog, or null outside the lobby.
+// Returns the registered function that opens the dialog `name`, or null outside the lobby.
 const std::any* findOpener(std::string_view name);
 
 // Opens a dialog that is known only by its name and its constructor's parameter types. Does nothing outside
@@ -32,10 +32,12 @@ struct DialogOpener {
     }
 };
 
-// Dialogs that are opened from several rooms, by their class names. Within its own room, a dialog needs no
-// DialogOpener:
+// Dialogs that are opened from several folders of src/screens:
 //
 //     enterSaleUI(SaleMode::Sale_Mode, {}, {}, {});
+//
+// A dialog that only its own folder opens needs no DialogOpener:
+//
 //     openDialog<MailShowUI>(mail);
 constexpr DialogOpener<uint32_t> enterLandWarLogUI{"LandWarLogUI"};
 constexpr DialogOpener<uint32_t, uint32_t, std::string, uint32_t> enterFightReady{"FightReadyMainUI"};

@@ -19,7 +19,7 @@ public:
     bool pressed() const { return _pressed; }
     void setPressed(bool pressed);
 
-    // Sets the positions of the tank's parts, for the views of the upgrade page.
+    // Tells the camera where the tank's parts are, so that the upgrade page can show each of them.
     void setLookAt(glm::dvec3 track, glm::dvec3 engine, glm::dvec3 turret, glm::dvec3 gunBarrel,
                    glm::dvec3 armor);
     // Moves the camera smoothly to the view of a part and keeps it there. Without a valid view, only stops a

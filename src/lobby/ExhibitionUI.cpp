@@ -169,7 +169,8 @@ bool ExhibitionUI::isBehind(std::string_view ui) const {
 }
 
 void ExhibitionUI::pushBackList(std::string_view ui, std::any saved) {
-    // Also cleared by a step back inside a page; otherwise the next page change wouldn't be recorded.
+    // Clears `_isBack` even if this was only a step back inside a page. Otherwise the next change of the page
+    // wouldn't be recorded.
     const bool back = std::exchange(_isBack, false);
     const bool isStep = ui == prevUI && LobbyNavigator::kind(ui).hasSteps && saved.has_value();
     if (!back && !prevUI.empty() && (ui != prevUI || isStep)) _backList.push_back({prevUI, std::move(saved)});

@@ -19,8 +19,8 @@ enum class USERSTATISTICS_UI_TYPE : uint32_t;
 struct XMO_GameResult_200;
 
 // The lobby: the parent of the top bar and of the current page. All pages are entered through it, and it
-// keeps the history for the back button. It includes no screens: each room registers its own in `Pages`
-// (lobby/Pages.h), and dialogs are opened through lobby/DialogOpeners.h.
+// keeps the history for the back button. It includes no screens: each folder of src/screens registers its own
+// in `Pages` (lobby/Pages.h), and dialogs are opened through lobby/DialogOpeners.h.
 //
 //     if (auto* lobby = ExhibitionUI::instance()) lobby->enterStoreUI(STORE_UI_TYPE::DIAMOND);
 class ExhibitionUI : public UISprite {
@@ -30,7 +30,7 @@ public:
     // The page that the lobby opens first.
     static constexpr uint32_t ENTER_MAIN_UI = 0, ENTER_BOTTOM_UI = 1, ENTER_RESULT_UI = 2;
 
-    // The names of the pages, and of the places that a link can jump to.
+    // The names of pages, tabs and panels.
     static constexpr const char *MAIN_UI_STR = "_mainUI", *OPTION_UI_STR = "_optionUI",
                                 *BOTTOM_UI_STR = "_bottomUI", *GARAGE_UI_STR = "_garageUI",
                                 *UPGRADE_UI_STR = "_upgradeUI", *TANK_EXTERIRO_UI_STR = "_tankExteriorUI",
@@ -48,7 +48,7 @@ public:
                                 *USER_STATISTICS_UI_STR = "_UserStatisticsUI",
                                 *MY_LEGION_STR = "_MyLegionMainUI", *GAME_RESULT_TAB_STR = "_GameResultTabUI";
 
-    // Exists until it is disposed, without being held by the caller. Without a world, nothing is shown in 3D.
+    // Creates the lobby, which exists until dispose() is called. If `world` is null, nothing is shown in 3D.
     static ExhibitionUI& createInstance(Ref<ExhibitionWorld> world);
     static ExhibitionUI* instance();  // null outside the lobby
     explicit ExhibitionUI(Ref<ExhibitionWorld> world);
@@ -56,7 +56,7 @@ public:
     void dispose() override;
 
     // --- Open views ---
-    // A page, tab or dialog by the name of its key, available from its creation until it is disposed.
+    // These find a page, tab or dialog by its name, from its creation until it is disposed.
     bool has(std::string_view name) const { return view(name); }
     UIView* view(std::string_view name) const;
     Page* page(std::string_view name) const;
@@ -75,10 +75,12 @@ public:
     void enterGarageUI();
     void enterUpgradeUI();
     void enterOptionUI(uint32_t viewMode = 0);
-    // Selects this look and duration; by default the look selected last, or one on offer.
+    // Selects this pattern, decal or skin (`look`) and its duration. By default, selects the last one that
+    // the player selected, or one on offer.
     void enterTankExteriroUI(TANK_EXTERIOR_TYPE show_type, Id look = {}, Id timeMode = {});
     void enterTechnologyUI();
-    // Opens this tab and scrolls to this event's card; by default the tab used last.
+    // Opens the tab `mode` and scrolls to the card of the event `activity`. By default, opens the tab used
+    // last.
     void enterBattleUI(std::optional<BATTLE_PLAY_MODE> mode = {}, Id activity = {});
     void enterGameResultFrameUI();
     void enterMyShowRoomUI(uint32_t mode);
@@ -106,7 +108,7 @@ public:
     // Call before showing something inside the current page, so that Back returns to its present state.
     void rememberStep();
     void forgetSteps();  // makes Back leave the current page
-    // Before a jump to page `ui`: sets the history to the pages that normally lead there.
+    // Call this before a link opens page `ui`: sets the history to the pages that normally lead there.
     void pushBackListByJumpUI(std::string_view ui);
     const std::vector<BackInfo>& backList() const { return _backList; }
     bool isBehind(std::string_view ui) const;  // whether Back leads from the current page to this one
@@ -126,9 +128,9 @@ public:
     void addWorldToScene();
     void addPhotoWorldToScene();
     void refresh() override;
-    void dressTank();  // immediately, for callers that then wait for its files
-    // Looks selected in the exterior's tabs, shown instead of those in use. Each tab clears its own when it
-    // closes.
+    void dressTank();  // applies the current tank, patterns, decals and skin to the 3D world
+    // Patterns, decals and skins that are selected in the exterior page's tabs, shown instead of those in
+    // use. Each tab clears its own when it closes.
     struct Looks {
         Id skin, pattern, decal, composedPattern;
     } previewedLooks;
@@ -144,12 +146,12 @@ public:
     void unableUserbutton();
 
 private:
-    friend class LobbyNavigator;  // implements entering pages, for this room's sources only
+    friend class LobbyNavigator;  // implements entering pages; used only in this folder
     void removeWorldFromScene();
 
     Ref<ExhibitionWorld> _world;
     Ref<ExhibitionCasement> _exhibitionCasement;
-    std::multimap<std::string, Ref<UIView>, std::less<>> _made;  // by key; for equal keys the newest last
+    std::multimap<std::string, Ref<UIView>, std::less<>> _made;  // by name; for equal names the newest last
     std::map<std::string, Weak<UIView>, std::less<>> _uiDictionary;
     std::string _currentUIName;
     std::vector<BackInfo> _backList;

@@ -5,8 +5,9 @@
 // How a page is entered and left.
 struct PageKind {
     enum IfCurrent { Ignore, Rebuild };  // what to do if the page is already current
-    // What happens to the 3D world. Keep also leaves the tank unchanged. With Dress, the page's tabs show the
-    // world, and the tank also wears looks that the player has hidden.
+    // What happens to the 3D world when the page opens: nothing (Keep), or it is hidden (Remove), or shown as
+    // the hangar (Show) or in photo mode (Photo). Dress is for the exterior page. Its tabs show the hangar
+    // themselves, and the tank wears all its patterns, decals and skins, even if the player has hidden them.
     enum World { Keep, Remove, Show, Dress, Photo };
 
     std::string_view name;
@@ -14,21 +15,22 @@ struct PageKind {
     World world;
     // Enters the page again; `saved` is the result of its saveState().
     void (*back)(ExhibitionUI&, const std::any& saved);
-    // The window's edges covered by panels, in units. The camera keeps the tank in the rest.
+    // How much panels cover at each edge of the window, in layout units. The camera shows the tank in the
+    // area that remains.
     struct Panels {
         double left = 0, top = 0, right = 0, bottom = 0;
     } panels{};
-    bool worldFirst = false;  // show the world before the page, which moves the camera or shows the photo
-    // If this page is the previous one in the history when it is requested, and this function finds that its
-    // state `saved` shows what is `asked`, the lobby steps back instead of entering it again.
+    bool worldFirst = false;  // show the 3D world before calling the page's functions, which use it
+    // Called if the requested page is the previous one in the history. Returns true if its state `saved`
+    // shows what is `asked`. Then the lobby steps back instead of entering the page again.
     bool (*canStepBack)(const std::any& saved, const std::any& asked) = nullptr;
-    bool hasSteps = false;  // entering it over itself adds a step to the history
+    bool hasSteps = false;  // entering the page while it is current adds a step to the history
     bool withInformation = false;
     bool keepsExclamation = false;
 };
 
-// Implements entering pages and dialogs. Separate from ExhibitionUI.h, which every room includes, so that
-// changes here don't affect them.
+// Implements entering pages and dialogs. Separate from ExhibitionUI.h, which many screens include, so that
+// changes here don't recompile them.
 class LobbyNavigator {
 public:
     explicit LobbyNavigator(ExhibitionUI& ui) : _ui(ui) {}

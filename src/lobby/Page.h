@@ -16,8 +16,8 @@ class Page {
 public:
     virtual ~Page() = default;
 
-    // Returns the state with which PageKinds.cpp can enter the page again as it is now. Called before the
-    // page closes, even if it hasn't shown anything yet.
+    // Returns the page's present state, with which PageKinds.cpp can restore the page later. Called before
+    // the page closes, even if it hasn't shown anything yet.
     virtual std::any saveState() const { return {}; }
     // If false, the page's state isn't saved when it is left, so Back can't restore it.
     bool needSaveStatus = true;

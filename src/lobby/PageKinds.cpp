@@ -23,14 +23,14 @@ void backToResultTabs(ExhibitionUI& ui, const std::any& saved) {
     result ? ui.enterGameResultTabUI(*result) : ui.enterBottomUI();
 }
 
-// Steps back only if the previous state shows the requested tab.
+// These functions return true if the previous state already shows the requested tab.
 bool isAskedProfile(const std::any& saved, const std::any& asked) {
     return as<USERSTATISTICS_UI_TYPE>(saved) == as<USERSTATISTICS_UI_TYPE>(asked);
 }
 bool isAskedLegion(const std::any& saved, const std::any& asked) {
     const auto& status = std::any_cast<const std::optional<PrevLegionStatus>&>(asked);
     const auto behind = as<PrevLegionStatus>(saved);
-    // Players without a legion see the founding tab instead.
+    // The tab for founding a legion counts as the "my legion" tab: players without a legion see it instead.
     const auto tab = [](const PrevLegionStatus& of) {
         using enum MY_LEGION_MAIN_UI_TYPE;
         return of.mode == num(LEGION_CREATE_MODE) ? num(LEGION_MYLEGION_MODE) : of.mode;

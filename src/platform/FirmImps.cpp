@@ -1,4 +1,4 @@
-// Classes of the firms that need more than a row in StoreEdition.cpp.
+// Classes for the app store companies whose SDKs need more than a row in StoreEdition.cpp.
 #include <cmath>
 
 #include "game/requests/Request.h"
@@ -28,7 +28,7 @@ class NemmertImp : public PlatformImp {
 public:
     using PlatformImp::PlatformImp;
 
-    void quit() override { call(edition.quit); }  // stays signed in, unlike the base class
+    void quit() override { call(edition.quit); }  // unlike in the base class, the player stays signed in
     void uploadUserinfo(const std::vector<std::string>& texts) override {
         call("NemmertUploadUserinfo", Json::Array(texts.begin(), texts.end()));
     }
@@ -40,7 +40,7 @@ private:
         changeAccount();
     }
 
-    // Numbers may arrive as strings.
+    // Converts with toNumber(), since the SDK may send numbers as strings.
     void addictionQueryCallBack(const Json& answer) override {
         if (answer["error_code"].toNumber() != 0) return report(Unregistered);
         const double status = answer["content"]["ret"][size_t{0}]["status"].toNumber();
@@ -108,7 +108,7 @@ class KestivImp : public PlatformImp {
 public:
     using PlatformImp::PlatformImp;
 
-    // The firm accepts only orders signed by the game hall.
+    // This app store company accepts only orders that the game server has signed.
     void pay(const Order& order) override {
         const auto signedOrder = [this, code = order.code](const XMO_Pay_Kestiv_Sign_Response& reply) {
             openPayment(code, {reply.amount, reply.roleId, reply.roleName, reply.callbackInfo,
@@ -161,7 +161,7 @@ public:
             .write();
     }
 
-    // The firm measures the play time between these two calls.
+    // The SDK measures the play time between "sorvathBeginGame" and "sorvathEndGame".
     void showFloatView() override {
         call("sorvathFloatView", {FLOATVIEW_SHOW});
         if (bLoginSucess) call("sorvathBeginGame", {open_id});
@@ -191,7 +191,7 @@ private:
             call("sorvathUpdate", {});
         } else if (status == Status::Update) {
             nativeLog("SorvathImp::onUpdateCallBack:" + info);
-            if (info == "false") login();  // otherwise the firm updates the game first
+            if (info == "false") login();  // otherwise the SDK updates the game first
         } else if (status == Status::ExtraInfo) {
             onGetextraInfo(Json::parse(info).value_or(Json()));
         } else {

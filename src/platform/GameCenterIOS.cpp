@@ -25,7 +25,7 @@ auto ask(const Question& question) {
     return rt().extensions.ask<GameServices>(question);
 }
 
-// Android's two stores use ids of their own; elsewhere the id is the board's name with a prefix.
+// Two Android editions have leaderboard ids of their own; elsewhere the id is the board's name with a prefix.
 std::string leaderboardId(const std::string& board) {
     if (Configuration::isAndroidDevice()) {
         if (GameCenterIOS::isBundle(GameCenterIOS::BUNDLE_VIZ)) return ServiceKeys::get("viz." + board);
@@ -113,8 +113,8 @@ void GameCenterIOS::onStatus(const std::string& code) {
     const bool succeeded = code == "ON_SIGN_IN_SUCCESS";
     if (succeeded || code == "ON_SIGN_IN_FAIL") {
         if (!std::exchange(_authenticating, false)) {
-            // Android signs the player in automatically at launch, which may take longer than signing in at
-            // the game hall.
+            // The game hasn't asked, so this is Android's automatic sign-in at launch. It may finish too late
+            // for afterGameHallLogin() to tell the listeners.
             if (succeeded && Configuration::isAndroidDevice()) tellLogined();
             return;
         }
@@ -168,7 +168,7 @@ void GameCenterIOS::onAuthenticated() {
         const Callback<const List&> loaded(this, [this](const List& list) {
             if (!list) return;
             gameCenterAchivevment = list;
-            reportRanks();  // iOS accepts them only now
+            reportRanks();  // iOS accepts achievements only after this list has been loaded
         });
         ask([&](GameServices& services) { services.loadAchievements(loaded); });
     } else {

@@ -10,11 +10,11 @@
 class Request;
 struct XMO_State_Data;
 
-// The phone's game service, on Android as well as iOS. Without one, queries return neutral values and
-// commands do nothing. The state lasts until the program ends.
+// The phone's game service, on Android as well as iOS. If there is none, queries return neutral values
+// and commands do nothing. The object lives until the program ends.
 class GameCenterIOS : public OnDemand<GameCenterIOS>, public Tracked {
 public:
-    // Bundle ids with special treatment, in lower case.
+    // Bundle ids (in lower case) that the code treats specially.
     static constexpr std::string_view BUNDLE_IOS = "com.pennaril.brakmoor",
                                       BUNDLE_IOS_MAKER = "com.yarrowingames.brakmoor",
                                       BUNDLE_IOS_KOREA = "com.pennaril.brakmoortanks",
@@ -23,7 +23,7 @@ public:
                                       BUNDLE_DEBUG = "air.com.yarrowingames.brakmoor";
 
     static void preCallNative();
-    static void init();  // only for Android, which may sign the player in automatically
+    static void init();  // only for Android: may sign the player in at the program's start
     static bool isSupport();
     static std::string bundleID();
     static bool isBundle(std::string_view bundle);  // ignores upper and lower case
@@ -39,16 +39,19 @@ public:
     // On iOS, the first call asks the player to sign in, unless this was cancelled within the last day.
     static void afterGameHallLogin();
     static void logOut();  // Android only
-    Signal<const std::string&, const std::string&> signalLogined{"GameCenterIOS.signalLogined"};  // id, name
+    // The parameters are the player's id and name.
+    Signal<const std::string&, const std::string&> signalLogined{"GameCenterIOS.signalLogined"};
     Signal<> signalCancel{"GameCenterIOS.signalCancel"}, signalLogOut{"GameCenterIOS.signalLogOut"};
-    Signal<> signalLoginChanged{"GameCenterIOS.signalLoginChanged"};  // for the settings and the main page
+    // Sent when the player has signed in or out.
+    Signal<> signalLoginChanged{"GameCenterIOS.signalLoginChanged"};
 
     static void refreshScores(uint32_t exploit = 0);  // submits the player's statistics to the leaderboards
-    bool isScoresReported = false;                    // the result page reports them once per run
+    bool isScoresReported = false;  // true after the first battle; later ones don't refresh the scores
     // Reports the achievements of the ranks after `oldRank` up to `newRank`.
     static void updateAchievements(uint32_t oldRank, uint32_t newRank);
     static void reportAchievement(const std::string& id, double percent);
-    std::optional<std::vector<GameServices::Achievement>> gameCenterAchivevment;  // iOS only, after a sign-in
+    // The player's achievements, loaded after each sign-in. Only on iOS.
+    std::optional<std::vector<GameServices::Achievement>> gameCenterAchivevment;
 
     static void showLeaderboard();
     static void showStandardAchievements();

@@ -39,7 +39,7 @@ ProductInfo* findProduct(const std::string& code) {
 
 void IAP::init() {
     State& own = state();
-    own.isSupported |= Configuration::isAndroidCN();  // the firm's SDK handles the payments
+    own.isSupported |= Configuration::isAndroidCN();  // the app store company's SDK handles the payments
     if (!rt().extensions.has<Billing>()) return;
     if (Configuration::isAndroidDevice()) {
         const Callback<const std::string&> status(&own, &IAP::onStatus);
@@ -84,7 +84,7 @@ void IAP::setServerSetting() {
     const ServerSetting& told = Configuration::serverSetting;
     own._useIABFromGooglePlay = told.force_use_iab_from_google_play.value_or(own._useIABFromGooglePlay);
     own._useIABUpdatePurchase = told.force_use_iab_update_purchase.value_or(own._useIABUpdatePurchase);
-    // Asks the firm for purchases that were paid but not delivered.
+    // Asks the app store company for purchases that were paid but not delivered.
     if (std::exchange(own._asksForOwned, false)) Platform::ownedPay(Order::getOwnedCallbackURL());
 }
 
@@ -132,7 +132,8 @@ void IAP::onProducts(const std::vector<Billing::Product>& found, const std::vect
         product->title = sold.title;
         product->description = sold.description;
         if (Configuration::isAndroidDevice()) {
-            // The text can't be parsed: "1,200" is 1.2 in one country and 1200 in another.
+            // Takes the price from `priceAmount`, since the text can't be parsed: "1,200" is 1.2 in one
+            // country and 1200 in another.
             product->price = sold.priceAmount / 1e6;
             product->currency = sold.priceText;
             product->priceAmount = sold.priceAmount;
@@ -183,7 +184,7 @@ void IAP::purchase(const std::string& payload, const std::string& code, Succeede
     clearCallbacks();
     own.callbackSucceed = std::move(succeeded);
     own.callbackFailed = std::move(failed);
-    // If the store fails, there will be no transaction that could inform the player.
+    // If the store can't start the purchase, no transaction will follow, so the player is told here.
     const auto failUnless = [](bool begun) {
         if (!begun) fail("STORE_MERCHANDISE_ALERT");
     };
@@ -197,8 +198,7 @@ void IAP::purchase(const std::string& payload, const std::string& code, Succeede
             "The IAP product code of <" + code + "> does not exist in Merchandise List.");
     const auto asked = [buy, number = own.purchaseNumber](const std::vector<Billing::Product>& found,
                                                           const std::vector<std::string>&) {
-        if (number != state().purchaseNumber)
-            return;  // the player has already been told that the store doesn't respond
+        if (number != state().purchaseNumber) return;  // too late: this purchase is no longer pending
         found.empty() ? fail("ILLEGAL_PRODUCT") : buy(found.front().id);
     };
     failUnless(ask([&](Billing& store) { store.findProducts({code}, Products(&own, asked)); }));

@@ -17,7 +17,8 @@ struct ProductInfo {
     std::optional<double> price;
     std::string currency;  // currency code on iOS, formatted price on Android
     std::string title, description;
-    double priceAmount = 0;  // in millionths; this and the next field are only for Android's own store
+    // Only for Android's own store: the price in millionths of the currency unit, and the currency code.
+    double priceAmount = 0;
     std::string priceCode;
     bool usable = false;
     uint32_t model = 0, type = 0;
@@ -25,18 +26,18 @@ struct ProductInfo {
     const std::string& currencyCode() const { return priceCode.empty() ? currency : priceCode; }
 };
 
-// The phone's store: prices, payments, and transactions that the game hall has yet to confirm. Not supported
-// on a desktop.
+// The phone's store: prices, payments, and transactions that the game server has not confirmed yet. Not
+// supported on a desktop.
 class IAP {
 public:
-    // Timeout for the game hall to number or sign an order, in ms.
+    // Timeout in ms for a request to the game server for the id or the signature of an order.
     static constexpr int64_t ORDER_MS = 15'000;
 
     using Transaction = Billing::Transaction;
     using Succeeded = Callback<const Transaction&>;
     using Failed = Callback<const std::string&>;  // the text is empty if the player has cancelled
 
-    // Survives a return to the splash screen.
+    // Kept when the game returns to the splash screen.
     struct State : OnDemand<State>, Tracked {
         bool isSupported = false;
         bool _is_get_product = false;  // the store has returned prices
@@ -46,12 +47,13 @@ public:
         Failed callbackFailed;
         uint32_t purchaseNumber = 0;  // used to ignore late answers
 
-        // The store's payment sheet has opened or closed. It sends the game to the background, which must be
-        // ignored then.
+        // True when the store's payment sheet opens, false when it closes. The sheet sends the game to the
+        // background, and the game must not react to that.
         Signal<bool> signalPaymentSheet{"IAP.signalPaymentSheet"};
-        // A firm's payment screen has opened for this merchandise. It won't report the result.
+        // An app store company's payment screen has opened. The parameter is the code of the merchandise. The
+        // company's SDK won't report the result.
         Signal<const std::string&> signalFirmPaymentOpened{"IAP.signalFirmPaymentOpened"};
-        // The firm's payment screen has closed. It is unknown whether the player has paid.
+        // The app store company's payment screen has closed. It is unknown whether the player has paid.
         Signal<> signalFirmPaymentClosed{"IAP.signalFirmPaymentClosed"};
         Signal<> signalProducts{"IAP.signalProducts"};  // the store has returned prices for the first time
         // A transaction was restored, or paid without a pending purchase. It is already in `purchasedList`.
@@ -77,16 +79,16 @@ public:
     static const ProductInfo* getProductInfo(const std::string& code);  // null if it can't be bought
     static std::string getIAPPriceByCode(const std::string& code);      // formatted for a button
 
-    // At most one of the callbacks is called, once. The payload is the role id on iOS, otherwise the hall's
-    // order id.
+    // At most one of the callbacks is called, once. The payload is the role id on iOS, otherwise the game
+    // server's order id.
     static void iosPurchase(const std::string& payload, const std::string& code, Succeeded, Failed);
     static void androidPurchase(const std::string& payload, const std::string& code, Succeeded, Failed);
     static void androidCnPurchase(const std::string& payload, const std::string& code, Succeeded, Failed);
     static void fail(const std::string& key);  // ends the pending purchase with an error
     static void clearCallbacks();              // forgets the pending purchase
 
-    // Finishes a transaction that the hall has confirmed or refused, so that the store doesn't report it
-    // again.
+    // Finishes a transaction that the game server has confirmed or refused, so that the store doesn't report
+    // it again.
     static void clearLocalTicket(const Transaction& transaction);
     static void clearFailedLocalTicket(const Transaction& transaction);
 

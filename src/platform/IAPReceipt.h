@@ -11,7 +11,7 @@ public:
     // Sends the receipt, unless it is being sent or has been answered. `answered` isn't called if sending
     // fails.
     void sendReceipt(const std::string& address, Callback<> answered);
-    void discardAnswer();  // rejects the answer, so that the next call sends the receipt again
+    void discardAnswer();  // forgets the answer, so that the next sendReceipt() sends the receipt again
 
     const std::string& receiptKey() const { return _receiptKey; }
     const std::string& receiptJson() const { return _receiptJson; }

@@ -1,7 +1,8 @@
 #pragma once
 #include "runtime/system/Runtime.h"
 
-// Functions of the running program. For single events, use rt().app.
+// Ends the program, and adds a pair of listeners: one is called when the program becomes active, the other
+// when it becomes inactive or ends. Code that needs only one of them uses rt().app.
 struct Native {
     static void ExitGame() { rt().app.exit(0); }
 

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Opened on first use and never closed.
+// The connection to the offer wall. It is opened on first use and never closed.
 struct Session : OnDemand<Session> {
     const bool isOpen = rt().extensions.ask<OffersWall>(&OffersWall::open);
     void call(void (OffersWall::*function)()) const {

@@ -36,7 +36,7 @@ std::string descriptionOf(const ProductInfo& product) {
     const bool fund = product.type == MERCHANDISE_TYPE::FUND_TYPE;
     if (!fund && product.type != MERCHANDISE_TYPE::DIAMOND_TYPE) return product.title;
 
-    // While this merchandise comes with a gift, another row of the table describes it.
+    // While a sale adds a gift to PlainProduct, the description of ProductWithGift is used.
     constexpr uint32_t GiftMerchandise = 64, PlainProduct = 21, ProductWithGift = 22;
     const auto linked = GameQueries::current().getSaleLinksMessage(SALE_TYPE::MERCHANDISE);
     const bool withGift =

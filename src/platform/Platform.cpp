@@ -6,7 +6,7 @@
 
 namespace {
 
-// Survives a return to the splash screen.
+// The edition and its SDK. Kept when the game returns to the splash screen.
 struct Chosen : OnDemand<Chosen> {
     const StoreEdition* const edition = StoreEdition::of(Configuration::PACKAGE_PLATFORM());
     const std::unique_ptr<PlatformImp> _implementor = edition ? PlatformImp::of(*edition) : nullptr;

@@ -9,8 +9,8 @@
 class UIView;
 struct XMO_Anti_Addiction;
 
-// Calls a store firm's SDK as described by the edition's row. The few firms that need more have subclasses in
-// FirmImps.cpp. Never log arguments or answers: they contain keys and tokens.
+// Calls an app store company's SDK as described by a StoreEdition. The few companies that need more have
+// subclasses in FirmImps.cpp. Never log arguments or answers: they contain keys and tokens.
 class PlatformImp : public Tracked {
 public:
     static std::unique_ptr<PlatformImp> of(const StoreEdition& edition);
@@ -19,12 +19,13 @@ public:
 
     const StoreEdition& edition;
     bool isSupport() const { return _isSupport; }
-    // For "app_id", the value of "quessa.app_id" in ServiceKeys.
+    // Returns a key from ServiceKeys. For the firm "Quessa", key("app_id") is the value of "quessa.app_id".
     std::string key(const std::string& name) const;
 
     bool bInitSucess = false, bLoginSucess = false, bToBeSwitch = false, bGamePaying = false;
     std::string open_id, deviceId, requestUrl;
-    std::optional<Secret> session_id{std::in_place}, access_token{std::in_place};  // never empty
+    // Never empty. They are optionals only because a Secret can't be assigned.
+    std::optional<Secret> session_id{std::in_place}, access_token{std::in_place};
 
     void preCallNative();
     virtual void init();
@@ -60,14 +61,14 @@ protected:
     virtual void onLoginCallBack(const Json& answer);
     virtual void onLogoutCallBack();
     virtual void addictionQueryCallBack(const Json& answer);
-    virtual void initFunc() { login(); }  // called after an unknown answer to the sign-in
+    virtual void initFunc() { login(); }  // called if login() is answered with an unknown `errno`
 
     void openPayment(const std::string& code, const Json::Array& arguments);
     static void report(uint32_t player_status, uint32_t online_time = 0);
     static void startOver();  // returns to the splash screen, which signs in again
-    void changeAccount();     // call when the player has switched the account in the firm's own screens
+    void changeAccount();     // call when the player has switched the account in the SDK's own screens
     static bool is(const Json& value, double number) { return value.isNumber() && value.number() == number; }
-    // As text; empty if missing.
+    // Returns a member of the object as text, or nullopt if it is missing.
     static std::optional<std::string> member(const Json& object, std::string_view name);
 
     bool bUnderage = false;

@@ -18,7 +18,8 @@ std::string senderId() {
     return ServiceKeys::get(GameCenterIOS::isBundle(GameCenterIOS::BUNDLE_ROW) ? "push.row" : "push.default");
 }
 
-// Key in the local storage: the phone keeps scheduled notifications even after the system has ended the game.
+// Key under which the id of the next notification is saved. Scheduled notifications outlive the program, so
+// its next run cancels those with smaller ids.
 constexpr const char* NextNotice = "NEXT_NOTICE";
 
 }  // namespace

@@ -5,8 +5,9 @@
 #include "runtime/system/Secrets.h"
 #include "shell/Single.h"
 
-// The store's account, as reported by the game hall at the last sign-in.
+// The player's account in the Nemmert store edition, as reported by the game server at the last sign-in.
 struct StoreAccount : OnDemand<StoreAccount> {
-    std::optional<Secret> _NemmertAccessToken{std::in_place};  // never empty
+    // Never empty. It is an optional only because a Secret can't be assigned.
+    std::optional<Secret> _NemmertAccessToken{std::in_place};
     std::string _NemmertAccountID, _NemmertAccountName;
 };

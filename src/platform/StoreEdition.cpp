@@ -11,7 +11,8 @@
 #include "runtime/base/Unicode.h"
 #include "shell/Player.h"
 
-// The types of the arguments matter: one firm needs text where another needs a number.
+// Each edition lists the arguments for its SDK's functions. Their types matter: one SDK needs text where
+// another needs a number.
 namespace {
 
 using enum PLATFORM_SDK_TYPE;
@@ -168,7 +169,7 @@ Edition vossik() {
     };
 }
 
-// The game hall signs its payments first: see KestivImp.
+// Payments in this edition must first be signed by the game server: see KestivImp.
 Edition kestiv() {
     return {
         .id = PF_KESTIV,

@@ -8,7 +8,7 @@
 class PlatformImp;
 struct Order;
 
-// Data about a role that some firms need after its sign-in.
+// Data about the player's role that some SDKs need after the sign-in.
 struct RoleData {
     uint32_t roleId;
     std::string roleName;
@@ -17,7 +17,8 @@ struct RoleData {
     uint32_t born_sec;
 };
 
-// The data of a store firm's edition. Differences that aren't data are in FirmImps.cpp.
+// Describes the client's edition for one app store. An edition that also needs its own code has a
+// class in FirmImps.cpp.
 struct StoreEdition {
     enum Switch : uint32_t {
         SwitchAccount = 1 << 0,
@@ -28,7 +29,7 @@ struct StoreEdition {
         LocalLogo = 1 << 5,
         ExtendData = 1 << 6,
         UserInfo = 1 << 7,
-        AutoLogin = 1 << 8,       // the answer to `init` starts the sign-in
+        AutoLogin = 1 << 8,       // the player is signed in as soon as the SDK has answered `init`
         NamedInAddress = 1 << 9,  // the payment server's addresses contain the firm's name
         PayStopsDrawing = 1 << 10,
     };
@@ -47,7 +48,7 @@ struct StoreEdition {
         ExtraInfo
     };
 
-    // A function of the SDK, and how to get its arguments. The name is null if the firm has no such function.
+    // A function of the SDK, and how to get its arguments. The name is null if the SDK has no such function.
     template <class... Given>
     struct Call {
         const char* function = nullptr;
@@ -55,8 +56,8 @@ struct StoreEdition {
     };
 
     static const StoreEdition* of(uint32_t id);  // null for the game's own edition
-    std::string lowerCaseFirm() const;           // "quessa"
-    std::string extensionName() const;           // "com.yarrowin.quessa.QuessaExtension"
+    std::string lowerCaseFirm() const;           // such as "quessa"
+    std::string extensionName() const;           // such as "com.yarrowin.quessa.QuessaExtension"
 
     PLATFORM_SDK_TYPE id;
     const char* firm;

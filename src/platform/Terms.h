@@ -4,8 +4,8 @@
 #include "runtime/base/Ref.h"
 #include "shell/Single.h"
 
-// The publisher's terms and age check, before the connection to the game hall. The player may enter whatever
-// the result is; immediately if the device has no such check.
+// The publisher's terms and age check, shown before the game connects to the game server. The result
+// doesn't matter: the player may enter in any case, and immediately if the device has no such check.
 class Terms : public OnDemand<Terms>, public Tracked {
 public:
     Terms();

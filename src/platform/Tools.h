@@ -6,7 +6,8 @@
 #include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
-// Access to the device's own tools. Does nothing on a device without them.
+// Native functions of a phone: the user agreement, the size of the notch, and the system's log. Does nothing
+// on a device without them.
 class Tools : public Single<Tools>, public Tracked {
 public:
     Tools();
@@ -20,7 +21,7 @@ public:
     void getNotchCount();
     bool getNotchCountFinish() const { return _notchCount.has_value(); }
     bool hasNotch() const { return _notchCount.value_or(0) > 0; }
-    // The first value is the width that it takes from each side, in pixels.
+    // The first value is the margin for the notch at the left and right edges of the screen, in pixels.
     std::vector<std::string> getNotchSize() const;
 
     void nativeLogOut(const std::string& text);

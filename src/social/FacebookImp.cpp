@@ -60,7 +60,8 @@ void FacebookImp::login() {
     });
 }
 
-// Success is visible only from the token, so a cancelled sign-in counts as failed.
+// Only the token shows whether the sign-in succeeded. So a sign-in that the player cancelled counts as
+// failed.
 void FacebookImp::loginCallback() {
     if (isLogin()) {
         layer().hideSignInOffer();
@@ -156,14 +157,14 @@ void FacebookImp::getFriends() {
     });
 }
 
-// Whether it is one of the network's error codes for a missing permission.
+// Returns true for the network's error codes for a missing permission.
 static bool isRefusal(const Json& error) {
     const double code = error["code"].toNumber();
     return code == 10 || (code >= 200 && code < 300);
 }
 
-// On errors the game hall keeps its current list. After a failed request the main page asks again; if the
-// player has refused access to the friends, it doesn't ask again until the next session.
+// If the request fails, the game server keeps its old list of friends, and the main page repeats the request
+// later. If the player has refused access to the friends, the page repeats it only in the next session.
 void FacebookImp::getFriends_callback(const Json& answer) {
     if (!isLogin()) return;
     if (isRefusal(answer["error"])) Implementor::onFriendsRefused();
@@ -175,7 +176,7 @@ void FacebookImp::getFriends_callback(const Json& answer) {
     Implementor::commitFriendListToGameServer(ids);
 }
 
-// The id comes from the game hall, so it is escaped to stay a single path segment.
+// The id comes from the game server, so it is escaped to stay a single path segment.
 std::string FacebookImp::pictureOf(const std::string& socialId) {
     constexpr const char* Hex = "0123456789ABCDEF";
     std::string address = "https://graph.brakmoor.example/";

@@ -6,8 +6,8 @@
 
 class Json;
 
-// Calls the social network's extension. Created on first use and never destroyed; Social calls it only if it
-// is supported.
+// Calls the SocialNetwork extension. Created on first use and never destroyed. Social checks isSupported()
+// before each call.
 class FacebookImp : public OnDemand<FacebookImp>, public Tracked {
 public:
     FacebookImp();
@@ -21,8 +21,9 @@ public:
     void openPage();
     static std::string pictureOf(const std::string& socialId);
 
-    void forgetUserInfo();    // the main page requests it again
-    bool userInfoTimedOut();  // called about once a second; true once the user info has taken too long
+    void forgetUserInfo();  // makes the main page request the user info again
+    // Called about once a second; returns true when the user info has taken too long.
+    bool userInfoTimedOut();
 
 private:
     struct Account {
@@ -43,6 +44,7 @@ private:
 
     bool _isSupported = false;
     std::optional<Account> _MyInfo;
-    // Calls of userInfoTimedOut() left while the main page waits for the user info.
+    // How many calls of userInfoTimedOut() are left until it returns true. Empty if the main page isn't
+    // waiting for the user info.
     std::optional<int32_t> _countofTestVPN;
 };

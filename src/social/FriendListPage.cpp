@@ -5,8 +5,8 @@
 #include "net/messages/SocialMessages.h"
 #include "social/Implementor.h"
 
-// Called while the requested page is being delivered. The signal adds new listeners only after that;
-// otherwise the panel would request the page again, endlessly.
+// The panel calls this while the signal delivers a page. A listener added meanwhile gets only later
+// messages. If it got this page too, the panel would request pages endlessly.
 void FriendListPage::initiate(Callback<> pageCame, Callback<> signedInElsewhere) {
     _pageCame = std::move(pageCame);
     _errCallback = std::move(signedInElsewhere);

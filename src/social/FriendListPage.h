@@ -4,7 +4,7 @@
 class Connection;
 struct XMO_Interface;
 
-// Listens to the game hall while the friends' panel shows a page. Owned by the panel.
+// Listens to the game server while the friends' panel shows a page. Owned by the panel.
 class FriendListPage : public Tracked {
 public:
     static constexpr const char* CONFLICT = "FACEBOOK_ERR_CONFLICT";

@@ -28,7 +28,7 @@ void commit(uint32_t oper_mode, std::span<const std::string> socialIds) {
     socialBonuses().onFacebookCommitFriends(package);
 }
 
-// Rounds up, so that nothing is offered before the game hall allows it.
+// Rounds up, so that nothing is offered before the game server allows it.
 uint32_t secondsLeft(const Countdown& countdown) {
     return static_cast<uint32_t>((std::max<int64_t>(countdown, 0) + 999) / 1000);
 }

@@ -22,7 +22,8 @@ public:
     // --- The main page's buttons and the bonuses that control them ---
     struct Buttons {
         bool login = false, invite = false, like = false;
-        bool loginBonus = false;  // the sign-in button shows the diamonds that it brings
+        // If true, the sign-in button shows the diamonds that the player gets for it.
+        bool loginBonus = false;
     };
     static const Buttons& buttons() { return instance()->_buttons; }
     void onEnterMainUI(Callback<> repaint);
@@ -30,7 +31,7 @@ public:
     void hideSignInOffer();
     void offerOnlySignIn();
 
-    // Without the callback, the answer only updates the account's flags.
+    // If `withCallback` is false, the answer only updates the account's flags.
     static void checkBonus(bool withCallback = true);
     // Calls `refresh` after each check of the bonuses while the fuel dialog is open.
     static void onOpenEngryDialog(Callback<> refresh) { instance()->_onInviteChange = std::move(refresh); }
@@ -39,10 +40,10 @@ public:
     // --- Friends who play (Friends.cpp) ---
     static void commitFriendListToGameServer(const std::vector<std::string>& socialIds);
     static void addFriendList(const XMO_Facebook_CommitFriends_S2c& answer);
-    static bool isServerInSync();    // whether the game hall has the current role's friends
-    static void onFriendsRefused();  // the player has refused access to the friends
+    static bool isServerInSync();    // whether the game server has the current role's friends
+    static void onFriendsRefused();  // called when the player has refused access to the friends
     static void onHallLost();
-    static std::string findFriendUid(uint32_t role_id);  // empty if it isn't a friend
+    static std::string findFriendUid(uint32_t role_id);  // empty if the role isn't a friend
 
     // `answered` gets an empty text, or the error key if refused. The page is sorted by score, highest first.
     static void queryFriendsByPage(uint32_t findex, uint32_t tindex, Callback<const std::string&> answered);
@@ -54,11 +55,13 @@ public:
     // `answered` gets the collected fund, or 0 and the error key if there is one.
     static void obtainFriendMoney(uint32_t roleid, Callback<uint32_t, const std::string&> answered);
     static uint32_t cd() { return instance()->_myCd; }  // seconds until the player may collect again
-    static uint32_t obtain_fund() { return instance()->_obtain_fund; }  // collected in this period
+    // The fund that the player has collected in the current period.
+    static uint32_t obtain_fund() { return instance()->_obtain_fund; }
     static uint32_t max_can_obtain_fund();
-    static void updateObtainFriendList();  // about once a second
+    // Updates which friends have fund to collect; called about once a second.
+    static void updateObtainFriendList();
 
-    // Called with the game hall's reply or its refusal; the other one is null.
+    // Called with the game server's reply or its refusal; the other one is null.
     static void addFriendPageList(const Ref<XMO_Facebook_Friends_S2c>& page,
                                   const Ref<XMO_Facebook_Friends_Err_S2c>& refusal);
     static void handleObtainFinish(const Ref<XMO_Facebook_Friends_Fund_Add_S2c>& gift,
@@ -76,12 +79,12 @@ private:
     Buttons _buttons;
     Callback<> _repaint, _onInviteChange;
 
-    uint32_t _syncedRole = 0;  // the role whose friends the game hall has
+    uint32_t _syncedRole = 0;  // the role whose friends the game server has
     std::vector<Friend> _friendList;
     Ref<XMO_Facebook_Friends_S2c> _friendsPage;
     uint32_t _myCd = 0, _obtain_fund = 0;
     std::optional<Countdown> _myCountdown;
-    std::map<uint32_t, Countdown> _friendCountdowns;  // by role id
+    std::map<uint32_t, Countdown> _friendCountdowns;  // the keys are role ids
     Callback<const std::string&> _queryFriendsCallback;
     Callback<uint32_t, const std::string&> _obtainCallback;
 };

@@ -10,7 +10,7 @@
 namespace {
 
 struct Post {
-    const char *name, *description;  // text keys
+    const char *name, *description;  // the keys of the texts
     const char *fallbackTitle, *fallbackDescription;
 };
 
@@ -25,7 +25,8 @@ constexpr Post Battle{
     LevelUp{"FACEBOOK_LEVELUP_NAME", "FACEBOOK_LEVELUP_DESCRIPTION", "I just got level up.", ComeAndPlay},
     RankUp{"FACEBOOK_RANKUP_NAME", "FACEBOOK_RANKUP_DESCRIPTION", "I just got rank up.", ComeAndPlay};
 
-// A title is sent only if the text tables lack the post's name.
+// Posts a message. If `post.name` has no text, the title is the fallback title. Otherwise the title is empty:
+// the text itself is never posted.
 void share(const Post& post, Callback<> posted) {
     if (!Implementor::isSupported()) return;
     const auto isMissing = [](const std::string& text, const char* key) {

@@ -53,13 +53,14 @@ void noteOpenBonuses(const Bonus& open) {
     account().isFacebookInviteBonusReceived = open.bonus_energy == 0;
 }
 
-// Each is stored as "1" from the invitation or the like until the hall has answered, then as "0": the system
-// may close the connection or the game while the player is on the network's pages.
+// Keys of two stored flags. A flag is "1" from the moment when the player invites friends or likes the page
+// until the game hall has answered, then "0". They are stored because the system may close the connection or
+// the game while the player is on the network's pages.
 constexpr const char *InviteBonusDue = "FACEBOOK_INVITE_BONUS_DUE", *LikeBonusDue = "FACEBOOK_LIKE_BONUS_DUE";
 
 template <class Sent>
 void claim(const char* due, const char* lastDate, void (*completed)(const Bonus&)) {
-    // Earlier versions stored the "1" instead of the date.
+    // Earlier versions stored this "1" under `lastDate`, instead of the date.
     const bool isDue = LocalData::loadString(due) == "1" || LocalData::loadString(lastDate) == "1";
     if (isDue && ops::canRequest<ops::Facebook_Ex<Sent>>()) requestBonus<Sent>(completed);
 }
@@ -105,7 +106,7 @@ void facebookLikeCompleted(const Bonus& bonus) {
     Implementor::checkBonus();
 }
 
-// Passes the reply or the refusal to the social layer, and null for the other.
+// Sends a request about friends. `answered` gets the reply or the refusal, and null for the other.
 template <class T>
 void requestFriends(typename T::Sent::Fields question,
                     void (*answered)(const Ref<typename T::Reply>&, const Ref<typename T::Refusal>&)) {
@@ -163,7 +164,7 @@ void SocialBonuses::claimBonuses() {
 }
 
 void SocialBonuses::onFacebookLogout() {
-    ops::post(XMO_Facebook_Logout());  // has no reply
+    ops::post(XMO_Facebook_Logout());  // the game server doesn't answer this message
     onFacebookGetUserInfo("", "");
 }
 

@@ -17,8 +17,8 @@ struct SocialAccount : OnDemand<SocialAccount> {
     bool isFacebookInviteBonusReceived = true, isFacebookLikeBonusReceived = true;
 };
 
-// Receives the player's gains from the social network. `serial` is the number by which totals are ordered.
-// Implemented by the signed-in player's profile.
+// Receives the player's gains from the social network. `serial` grows with each change, so that an older
+// total can't replace a newer one. Implemented by the signed-in player's profile.
 struct SocialGains : Provided<SocialGains> {
     virtual ~SocialGains() = default;
     virtual void setDiamond(uint32_t /*total*/, uint32_t /*serial*/) {}
@@ -26,7 +26,7 @@ struct SocialGains : Provided<SocialGains> {
     virtual void gainEnergy(uint32_t /*more*/, uint32_t /*serial*/) {}
 };
 
-// Sends the social layer's requests to the game hall, which stores the bonuses and the friends.
+// Requests the social network's bonuses and friends from the game hall, which stores them.
 class SocialBonuses : public Single<SocialBonuses>, public Tracked {
 public:
     static const std::string& localFacebookID() { return SocialAccount::instance()->localFacebookID; }
@@ -38,17 +38,18 @@ public:
     static void loginFaceBook();  // shows a dialog that offers the sign-in
     static void loginFacebook();  // starts the sign-in
 
-    // Requests the bonuses that are still open. Without a callback, the answer updates the account's flags.
+    // Asks which bonuses the player can still get. Without a callback, the answer updates SocialAccount.
     void checkFacebookBonus(Callback<const XMO_Facebook_Bonus&> callback = {});
 
     void onFacebookLogined(const std::string& id, const std::string& nickname);
     static void onFacebookGetUserInfo(const std::string& id, const std::string& nickname);
     void onFacebookInvited();
-    static void onFacebookPageOpened();  // the player's return counts as a like
-    static void claimBonuses();          // for invitations and likes that the hall has not confirmed yet
+    static void onFacebookPageOpened();  // when the player returns, the visit counts as a like
+    // Requests the bonuses for invitations and likes that the hall has not confirmed yet.
+    static void claimBonuses();
     void onFacebookLogout();
 
-    // Implementor receives the answers.
+    // The answers to these requests go to Implementor, which keeps the list of friends.
     void onFacebookCommitFriends(const XMO_Facebook_CommitFriends& list);
     void onFacebookQueryFriendsByPage(uint32_t findex, uint32_t tindex);
     void onFacebookObtainFriendMoney(uint32_t role_id);

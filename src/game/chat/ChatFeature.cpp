@@ -2,7 +2,7 @@
 #include "game/player/FeatureRegistry.h"
 #include "net/messages/MailMessages.h"
 
-// GlobalChannel is not registered here: it belongs to the connection and listens to it directly.
+// GlobalChannel isn't registered here, since it gets its messages directly from the connection.
 void addChatFeature(FeatureRegistry& registry) {
     registry.route(&MailManager::initMailList);
     registry.route(&MailManager::delMail);

@@ -32,7 +32,8 @@ using MAIL_DEL_ALL_READ = Mail<XMO_MailSystem_DelteMailReq, XMO_MailSystem_Delte
 
 namespace {
 
-// Stands for a "#" in a name, so that no name is taken for a placeholder. No UTF-8 text has this byte.
+// Temporarily replaces "#" in names, so that a name is not mistaken for a placeholder. UTF-8 texts never
+// contain this byte.
 constexpr const char* HIDDEN_HASH = "\xff";
 
 bool isCurrent(const Ref<MailInfo>& mail) { return mail->leftSec >= 0; }
@@ -49,7 +50,7 @@ std::string playerNames(const std::string& names) {
 }  // namespace
 
 void MailManager::initMailList(const XMO_MailSystem_Mailist& pushed) {
-    std::map<Amount, Ref<MailInfo>> known;  // there may be thousands
+    std::map<Amount, Ref<MailInfo>> known;  // a map, since there may be thousands of mails
     for (const auto& mail : _mailLsit) known.emplace(mail->xmo->guid, mail);
     for (const auto& record : pushed.mail_list) {
         const auto mail = make<MailInfo>(record);
@@ -129,8 +130,8 @@ std::optional<std::string> MailManager::formatDetailJson(std::string_view text) 
         if (name == "tank_name" || name == "tech_name" || name == "upgrade" || name == "landname" ||
             name == "title")
             value = LTString(value);
-        // The hall may write the placeholder of a land as a regular expression, with "\{" for "{". It is used
-        // as plain text.
+        // The game server may escape the placeholder of a land for a regular expression, as in "\{". It is
+        // searched as plain text, so the backslashes are removed.
         result = name == "landname" ? replaceAll(result, replaceAll(placeholder, "\\", ""), value)
                                     : replaceFirst(result, placeholder, value);
     }

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// The number of messages since the player last looked at their channel.
+// Counts the messages that have arrived since the player last read the channel.
 struct NewMessages {
     static uint32_t getNewGlobeMessageCount();
     static uint32_t getNewLegionMessageCount();  // without the player's own chat messages

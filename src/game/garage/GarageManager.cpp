@@ -21,7 +21,7 @@ namespace {
 using Lock = GarageManager::Lock;
 using Acquisition = GarageManager::Acquisition;
 
-// Returns true if the sign-in calendar contains it as a reward.
+// Returns true if the sign-in calendar contains this tank, pattern or decal as a reward.
 bool isSignInPrize(REWARD_TYPE type, uint32_t model_id) {
     return std::ranges::any_of(signCalendar().monthSigns, [&](const auto& day) {
         return day->reward_type == type && day->model_id == model_id;
@@ -73,7 +73,7 @@ Acquisition GarageManager::acquisitionOf(const DB_TANK_MODEL& tank) {
     return isSignInPrize(REWARD_TYPE::TANK, tank.model_id) ? Acquisition::SIGN_IN : Acquisition::NONE;
 }
 
-// Looks are cheap, so buying one takes precedence over a package.
+// Patterns and decals are cheap, so buying a single one takes precedence over a package.
 Acquisition GarageManager::acquisitionOf(const PatternDecalBaseInfo& look) {
     if (SaleRules::onSale(look.saleIn)) return Acquisition::BUY;
     if (packages().inPackage(look.packageFlag)) return Acquisition::PACKAGE;

@@ -16,18 +16,19 @@ struct SelectedInfos {
     Acquisition acquisition = Acquisition::BUY;
     uint32_t model_id = 0;
     int64_t sale_time = 0;     // ms until the sale starts
-    int64_t package_time = 0;  // ms until the package that contains it ends; 0 if there is no end
+    int64_t package_time = 0;  // ms until the package with this item ends; 0 if there is no end
     uint32_t level_required = 0, rank_required = 0, vip_level = 0;
     uint32_t cup_required = 0, cup_sub_required = 0;
-    uint32_t required_tank_model_id = 0;  // owning this tank replaces the cup
+    uint32_t required_tank_model_id = 0;  // a player who owns this tank needs no cup
     uint32_t package_flag = 0;
-    bool tank_element = false;  // built from shards only
+    bool tank_element = false;  // the tank can only be built from tank elements
     uint32_t merchandise_new = 0;
-    std::string merchandise_new_type = {};    // the price's number style
+    std::string merchandise_new_type = {};    // the text style of the price, such as "number.diamond"
     std::optional<int32_t> useful_life = {};  // minutes, -1 if permanent; tanks have none
 };
 
-// Determines what can be bought in the garage and on the exterior pages, and stores their preselection.
+// Determines what can be bought in the garage and on the pages for patterns and decals, and stores which item
+// these pages select when they open.
 class GarageManager : public Single<GarageManager> {
 public:
     // The first condition for a purchase that the player doesn't meet.
@@ -43,19 +44,22 @@ public:
         TANK_ELEMENT
     };
     static Lock unmetRequirement(const SelectedInfos& selected);
-    // Lists show only things with a way to get them. The button names the way, and pressing it starts it.
+    // How the player can get a tank, pattern or decal. Lists leave out items with NONE. The button's text and
+    // action depend on this value.
     using Acquisition = SelectedInfos::Acquisition;
     static Acquisition acquisitionOf(const DB_TANK_MODEL& tank);
     static Acquisition acquisitionOf(const PatternDecalBaseInfo& look);
-    // For the lock symbols in lists. Ignores sale times, packages and shards.
+    // Returns true if lists show the item without a lock symbol. Ignores sale times, packages and tank
+    // elements.
     static bool isUnlock(GARAGE_TYPE type, uint32_t model_id);
 
-    // `discount` is the percentage that is paid.
+    // `discount` is the percentage of the price that remains to be paid.
     static std::string getDiscountString(uint32_t discount, const std::string& salesStr = "SALES_SALE");
 
-    // The tank model that the garage shows, or shows first when it opens.
+    // The tank model that the garage shows now or, if it is closed, will show first.
     std::optional<uint32_t> prevSelected;
-    std::optional<uint32_t> currentTimeMode = 1;  // a composed pattern's purchase option, from 1
+    // The selected purchase option of a composed pattern, counted from 1.
+    std::optional<uint32_t> currentTimeMode = 1;
     uint32_t preSelectPatternID = 0, preSelectDecalID = 0;
 };
 

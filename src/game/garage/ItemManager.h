@@ -6,7 +6,7 @@
 struct DB_ITEM;
 struct XMO_Sub_Item;
 
-// The item table and how many of each the player holds.
+// The table of items, and how many of each item the player has.
 class ItemManager : public Single<ItemManager> {
 public:
     static const Rows<DB_ITEM>& ITEM_INFO();

@@ -59,7 +59,7 @@ struct Decals {
     }
 };
 
-// Returns a look of the tank in use, or null.
+// Returns the pattern or decal of the tank in use, or null if the tank doesn't have this model.
 template <class Kind>
 auto lookOf(uint32_t model_id) {
     const auto tank = OwnedTanks::defaultTank();

@@ -4,7 +4,7 @@
 #include "game/garage/TankManager.h"
 
 // Patterns and decals work in the same way. Purchases and changes apply to the tank in use, and the success
-// callbacks get the model. A gain without minutes has the full lifetime.
+// callbacks get the model's id. Without `remnant_minutes`, a new pattern or decal has its full lifetime.
 
 class PatternManager : public Single<PatternManager>, public Tracked {
 public:

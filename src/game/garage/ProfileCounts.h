@@ -3,8 +3,8 @@
 #include "net/messages/PlayerMessages.h"
 #include "runtime/base/Find.h"
 
-// Accesses one of the profile's lists of counts by id. An id without an entry has the count 0. Entries are
-// never removed.
+// One of the profile's lists that contain a count for each id. An id without an entry has the count 0.
+// Entries are never removed.
 template <class Entry>
 struct ProfileCounts {
     REWARD_TYPE type;
@@ -17,7 +17,7 @@ struct ProfileCounts {
         return entry ? (*entry).*count : 0;
     }
 
-    // Ignores updates that are older than the last one. 4294967295 in a message also means no value.
+    // Ignores updates that are older than the last one. In messages, UINT32_MAX means no value.
     void set(uint32_t which, std::optional<uint32_t> number, std::optional<uint32_t> serial) const {
         const auto& profile = me().xAttributeInfo();
         if (serial == UINT32_MAX) serial.reset();

@@ -42,7 +42,7 @@ uint32_t SpeedUpManager::getPartFinishFullTime(uint32_t type_id) {
     return toU32(part->xmo->full_time * OwnedTanks::defaultTank()->model_db->upgrade_time_quotiety);
 }
 
-// Prices are for whole seconds. The minimum is one second, so that the last one is not free.
+// Prices are for whole seconds. The minimum is the price of one second, so that the last second isn't free.
 uint32_t SpeedUpManager::finishPrice(int64_t ms) {
     return static_cast<uint32_t>(SaleRules::getUpgradeDiamonds(std::max<int64_t>(ms / 1000, 1)));
 }

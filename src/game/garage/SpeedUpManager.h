@@ -16,8 +16,9 @@ public:
     static int64_t getPartFinishTime(uint32_t type_id);       // ms left
     static uint32_t getPartFinishFullTime(uint32_t type_id);  // seconds of the whole development
     static uint32_t finishPrice(int64_t ms);                  // price in diamonds for finishing now
-    static double getUpgradeRate();                           // the elite factor shown to players
-    // How many of the player's items can be used for the remaining time.
+    // The speed of developments that players are shown: 1 without elite time. VipManager has the real speed.
+    static double getUpgradeRate();
+    // Returns how many items the player can use until the part is finished, at most as many as he has.
     static Amount usableCount(uint32_t kind_id, uint32_t type_id);
 
     void useSpeedUp(uint32_t tank_model_id, uint32_t type_id, uint32_t item_id, uint32_t number,

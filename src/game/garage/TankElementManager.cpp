@@ -83,7 +83,8 @@ std::vector<Row<DB_TANK_ELEMENT_MODEL>> TankElementManager::sortElementBySerial(
 void TankElementManager::useTankElement(uint32_t element_id, Callback<> callback) {
     const auto built = [=](const XMO_Tank_Element_Use_Succeed& reply) {
         for (const auto& change : reply.resources_change_list) {
-            if (change->number > 0 && change->type == REWARD_TYPE::TANK) {  // unlike a gift it is put in use
+            // The new tank is put in use, unlike a tank that was a gift.
+            if (change->number > 0 && change->type == REWARD_TYPE::TANK) {
                 TankManager::instance()->addNewTank(change->id, change->haul_seconds, change->haul_off);
                 views().createHighLight("tank", 0, change->id);
             } else {

@@ -20,8 +20,8 @@ struct TankGroupManager {
     static const Rows<DB_TANK_GROUP>& TANK_GROUP();
     static Row<DB_TANK_GROUP> getTankGroup(uint32_t group_id);
     static uint32_t getTankGroupID(uint32_t model_id);
-    static uint32_t getDefaultTankGroupID();  // of the tank in use
-    static bool allowsComposedPatterns();     // true if the tier of the tank in use may wear them
+    static uint32_t getDefaultTankGroupID();  // the tier of the tank in use
+    static bool allowsComposedPatterns();  // whether the tier of the tank in use may have composed patterns
 
     static std::string getTankGroupNameByGroupId(uint32_t group_id);  // a text key
     static std::string getTierText(uint32_t group_id);                // "TIER II"

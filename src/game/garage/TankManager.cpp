@@ -56,7 +56,7 @@ Entry& addWorn(std::vector<Ref<Entry>>& entries) {
     return entry;
 }
 
-// Creates the same record that the hall has for a newly gained tank.
+// Creates the same record that the game server has for a newly gained tank.
 Ref<TankData::Entry> newEntry(const Row<DB_TANK_MODEL>& model, uint32_t haul_seconds, uint32_t haul_off) {
     const auto tank = make<TankData::Entry>();
     tank->model_id = model->model_id;
@@ -175,7 +175,7 @@ void TankManager::onBuyTankSucceed(uint32_t model_id, uint32_t haul_seconds, uin
     addNewTank(model_id, haul_seconds, haul_off);
     sales().delSales(SALE_TYPE::TANK, model_id);
     sales().delActivesByTankLink(model_id);
-    SignCalendar::checkSignIn();  // the calendar may have had this tank among its rewards
+    SignCalendar::checkSignIn();  // the calendar's rewards may depend on the player's tanks
 }
 
 void TankManager::useTank(uint32_t model_id, Callback<uint32_t> callbackSucceed, Refused callbackFailed) {
@@ -265,7 +265,7 @@ void TankManager::buyUpgrade(uint32_t type_id, UPGRADE currency, uint32_t number
         const int64_t left = ownedTanks().getUpgradeRemainingTime(OwnedTanks::defaultTankId(), reply.type_id);
         Trackers::logUpgradeSucceed(reply, static_cast<uint32_t>(left / 1000));
         setCounters(reply);
-        requestUpgradePrice();  // brings the new level and times
+        requestUpgradePrice();  // fetches the new level and development times
         succeedCallback();
     };
     const auto refused = [=](const std::string& key) {
@@ -281,8 +281,8 @@ void TankManager::buyUpgrade(uint32_t type_id, UPGRADE currency, uint32_t number
 // --- Elite time ---
 
 void TankManager::showCheckBuyVipTime(const std::string& text, Callback<> callback) {
-    constexpr uint32_t CHECK_MODE = 10;  // the adviser's dialog with yes and no
-    // Removes the placeholder: only purchases of legion badges name a price in this text.
+    constexpr uint32_t CHECK_MODE = 10;  // a dialog with the buttons "yes" and "no"
+    // Other dialogs fill the text's placeholder with a price. This one has no price.
     const auto question = LT(LTString(text), "Avatar", {"COLOR_LIGHTKHAKI"}, LTValues{{"value", {""}}});
     const auto adviser = views().createAvatar({text, question, CHECK_MODE, std::move(callback)});
     if (adviser) views().createThisDialog(adviser);

@@ -20,7 +20,7 @@ public:
                              std::optional<uint32_t> serial = {});
     static bool canBuySkin(uint32_t skin_id);
     static MARKET_SKIN_PIECE_LOCK_TYPE getTankSkinLockType(uint32_t skin_id);
-    // Those on sale, in the order of the library page.
+    // Returns the pieces on sale, in the order in which MarketLibraryUI shows them.
     static std::vector<Row<DB_TANK_SKIN_PIECE>> sortVectorByState();
 
     void saleTankSkinPiece(uint32_t piece_id, uint32_t number, Callback<> callback = {});

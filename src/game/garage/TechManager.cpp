@@ -54,7 +54,7 @@ struct TECH_BUY_TECH_PART
 
 namespace {
 
-// If the level is owned, the result describes the next one.
+// If the player already owns the level, the result describes the next level.
 Ref<TechInfo> infoOf(const Record& record) {
     if (record.state != TECH_STATE::TECH_UPGRADE_OBTAINED) return make<TechInfo>(make<Record>(record), false);
     const auto next = make<Record>();
@@ -71,7 +71,7 @@ Record owned(uint32_t type, uint32_t level) {
     return record;
 }
 
-// The amount of the last cost of that type in a reply.
+// Returns how much of `type` was paid, or 0. If the reply lists several such costs, the last one counts.
 uint32_t spentOf(REWARD_TYPE type, const std::vector<Ref<XMO_Resources_Change>>& changes) {
     uint32_t spent = 0;
     for (const auto& change : changes) {
@@ -143,7 +143,7 @@ void TechManager::creatTankTechInfos(const Ref<XMO_Tech_Info>& xmo) {
         const auto record = findBy(xmo->techs, &Record::type, tech->id);
         _techInfos.push_back(infoOf(record ? *record : owned(tech->id, 0)));
     }
-    // Later additions go to the end, so the indexes are needed only here.
+    // Sorts the technologies of each tank by slot. Those that are fitted later are appended.
     for (const auto& tank : xmo->tank_techs) std::ranges::stable_sort(tank->techs, {}, &Fitted::index);
     loadEquippedDataByTank(OwnedTanks::defaultTankId());
 }

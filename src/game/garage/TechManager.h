@@ -14,30 +14,31 @@ struct XMO_Tech_Info_techs_tech_info;
 struct XMO_Tech_Update;
 struct XMO_Tech_Upgrade_Succeed;
 
-// The player's technologies, which tank uses them, and the store's daily offer of their parts. A TechInfo is
-// replaced whenever its technology changes, so remember its type instead.
+// The player's technologies, which tank uses them, and the store's daily offer of their parts. Whenever a
+// technology changes, it gets a new TechInfo. So store the technology's type, not its TechInfo.
 class TechManager : public Single<TechManager>, public Tracked {
 public:
-    void update();  // requests the next daily offer when one has expired
+    void update();  // requests a new daily offer when the last one has expired
 
-    // Raised when the player wants to see the development (by its type) that blocks another one.
+    // Raised when the player wants to see the running development that blocks a new one. The parameter is the
+    // type of the running one.
     Signal<uint32_t> signalShowDeveloping{"TechManager.signalShowDeveloping"};
 
     static const Rows<DB_TECH>& TECH_TYPE();
     static const Rows<DB_TECH_UPGRADE>& TECH_UPGRADE();
 
     const std::vector<Ref<TechInfo>>& techInfos() const { return _techInfos; }
-    const std::vector<Ref<TechInfo>>& getTechnologyList();  // the same list, which this sorts for display
+    const std::vector<Ref<TechInfo>>& getTechnologyList();  // sorts techInfos() for display, and returns it
     Ref<TechInfo> getThisTechnologyInfo(uint32_t type) const;
-    std::vector<uint32_t> getTechnologyEquippedList() const;  // the types on the tank in use, in their order
+    std::vector<uint32_t> getTechnologyEquippedList() const;  // types fitted to the tank in use, by slot
 
     static bool canBuyTech(uint32_t cost_type, uint32_t id, Amount amount);
-    static bool isFull(const TechInfo& info);  // the player has parts to spare
+    static bool isFull(const TechInfo& info);  // the player has more parts than the remaining levels cost
     bool isAllFull() const;
 
     void requestDynamicTechInfo(Callback<> callback = {});
     void upgradeTech(uint32_t type, uint32_t level);
-    void deliverTech(uint32_t type, uint32_t level);  // finishes it at once, for diamonds
+    void deliverTech(uint32_t type, uint32_t level);  // finishes the research at once, for diamonds
     void obtainTech(uint32_t type, uint32_t level);
     void equipTech(uint32_t type);
     void unloadTech(uint32_t type);
@@ -48,7 +49,7 @@ public:
     void loadEquippedDataByTank(uint32_t tank_model_id);
     void setTechNotification() const;
 
-    // The daily offer.
+    // The store's daily offer of parts for one technology.
     void requestCanBuyTechPart(Callback<> callback = {});
     static bool isSendGetCanBuyTechPart();
     void setCanBuyTechPart(const XMO_CanBuyTechPart& offer);
@@ -69,7 +70,8 @@ private:
 
     Ref<CanBuyTechPartInfo> _canBuyTechPartInfo;
     bool _showTechPartHint = true;
-    int64_t _showTechPartHintTime = 0;  // server time until which a hint that was seen stays hidden
+    // After the player has seen the hint, it stays hidden until this server time.
+    int64_t _showTechPartHintTime = 0;
 };
 
 inline TechManager& techs() { return *TechManager::instance(); }

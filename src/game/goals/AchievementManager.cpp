@@ -36,7 +36,7 @@ Report reportOf(const DB_NEW_ACHIEVEMENT& level, uint32_t value, State state) {
     return {static_cast<uint32_t>(level.id), value, num(state)};
 }
 
-// Returns the hall's report on this level, or derives it from the report on another level of the type.
+// Returns the game server's report on this level, or derives it from the report on another level of the type.
 Report derive(const DB_NEW_ACHIEVEMENT& level, const DB_NEW_ACHIEVEMENT_TYPE& type,
               const XMO_Achievement_Data& list, const Rows<DB_NEW_ACHIEVEMENT>& levels) {
     for (const auto& told : list.achievement_list) {
@@ -84,7 +84,7 @@ void AchievementManager::setAchievement(const XMO_Achievement_Data& list) {
     updateAchievementViewInfo();
 }
 
-// The lowest level that can be claimed, else the lowest in progress, else the highest.
+// Returns the lowest level that can be claimed, else the lowest in progress, else the highest.
 Ref<AchievementInfo> AchievementManager::getAchievementViewInfo(uint32_t type) const {
     const auto rank = [](const AchievementInfo& level) {
         return std::pair(groupOf(level), level.state == State::GETED ? -level.level : level.level);

@@ -12,8 +12,8 @@ struct XMO_Achievement_Finish;
 struct XMO_Achievement_Get_Reward_Succeed_200;
 struct XMO_Achievement_Login_Finish;
 
-// Achievements. Each type has several levels. The hall reports one level per type, and the state of the
-// others is derived from it.
+// Achievements. Each type has several levels. The game server reports one level per type, and the state of
+// the others is derived from it.
 class AchievementManager : public Single<AchievementManager>, public Tracked {
 public:
     AchievementManager();
@@ -22,7 +22,7 @@ public:
     const Ref<Rows<DB_NEW_ACHIEVEMENT_TYPE>> NEW_ACHIEVEMENT_TYPE;
     uint32_t achievementPoint = 0, achievementTotalPoint = 0;
 
-    // Both show the waiting indicator. If refused, they show a dialog and don't call `succeeded`.
+    // These requests show the waiting indicator. If refused, they show a dialog and don't call `succeeded`.
     void getAchievementList(Callback<> succeeded = {}, Callback<> failed = {});
     void getAchievementReward(uint32_t achievement_id, Callback<> succeeded = {});
 
@@ -41,11 +41,13 @@ public:
     // Reached levels whose window has not been shown yet. Only the first one has a notification.
     std::deque<Ref<AchievementInfo>> achievementShowVector;
     void showAchievementFinish(const Ref<AchievementInfo>& level);
-    void showNextAchievement();  // called when the first one's window has opened
+    // Removes the first level, whose window has just opened, and queues the notification about the next one.
+    void showNextAchievement();
 
     bool hasUnlockedAchievement() const;
     bool checkachievementNew() const;  // a reward can be claimed
-    bool showUnlockAchievement();      // returns true if it has shown the notice
+    // Tells the player once that achievements are unlocked. Returns false if there was nothing to tell.
+    bool showUnlockAchievement();
 
 private:
     std::vector<Ref<AchievementInfo>> _levels, _achievementViewInfos;

@@ -7,12 +7,14 @@ struct XMO_Challenge_Quest_Box_Obtain_Succeed;
 struct XMO_Challenge_Quest_List;
 struct XMO_Challenge_Quest_Score;
 
-// The event challenge: points from the scheduled battles, and the boxes that they open.
+// The event challenge: the player earns points in battles that are open at set times, and the points open
+// boxes with rewards.
 class ActiveChallengeManager : public Single<ActiveChallengeManager>, public Tracked {
 public:
     void update();
 
-    // Shares the reply to a pending request. While offline, it does nothing and never calls back.
+    // If a request is already pending, its reply also serves this call. While offline, nothing is sent and
+    // `callback` is never called.
     void getChallenge(Callback<> callback = {});
     bool onGetChallenge() const;  // a request is in flight
     void getActiveReward(uint32_t box_id);
@@ -21,7 +23,7 @@ public:
     void changeActiveChallengeData(const XMO_Challenge_Quest_Score& push);
 
     const Ref<XMO_Challenge_Quest_List>& quest() const { return _quest; }  // null until the first list
-    int64_t questEndTime() const { return _end; }                          // ms
+    int64_t questEndTime() const { return _end; }                          // ms left
     bool hasUnlockedChallenge() const;
     bool getCanGetBox() const;
     uint32_t newProcess = 0;  // the points that the tab's progress bar showed last

@@ -11,7 +11,8 @@ struct XMO_Card_Game_Cost_Info;
 struct XMO_Card_Game_Get_Activity_Succeed;
 struct XMO_Card_Game_Open_Card_Succeed;
 
-// The card game: the hall deals, the player excludes some cards and pays to turn the others.
+// The card game. The game server deals cards with prizes. The player excludes some of them, and then pays to
+// turn over the others.
 class CardGameManager : public Single<CardGameManager>, public Tracked {
 public:
     using Game = XMO_Card_Game_Get_Activity_Succeed;
@@ -21,17 +22,19 @@ public:
     const Ref<Rows<DB_CARD_GAME_ACTIVITY>> CARD_INFO;
     Row<DB_CARD_GAME_ACTIVITY> getCardDB(uint32_t id) const;
 
-    // The window shows these records, and replies change them in place.
+    // The card games received so far. Excluding or opening a card changes the game's record in place, so an
+    // open window can keep the record.
     const std::vector<Ref<Game>>& cradgames() const { return _cradgames; }
-    bool isExclude(uint32_t id) const;  // the exclusion is done
+    bool isExclude(uint32_t id) const;  // the player has excluded as many cards as the rules demand
     CARD_MODE_STATUS_TYPE mode(const Game& game) const;
 
-    // Calls back with the known game, or requests it from the hall. With `isSplice` it always requests it.
+    // Calls back with the game. Requests it from the game server if it is unknown, or if `isSplice` is true.
     void getCardInfo(uint32_t id, Callback<const Ref<Game>&> callback, bool isSplice = false);
     void getCardRemove(uint32_t id, const std::vector<uint32_t>& item_ids, uint32_t remove_num);
-    void openCard(uint32_t id, uint32_t position);  // from 1
+    void openCard(uint32_t id, uint32_t position);  // `position` counts from 1
 
-    bool isRewardShown() const { return _isRewardShown; }  // of the card turned last
+    // True while the player is shown the reward of the card that he has just opened.
+    bool isRewardShown() const { return _isRewardShown; }
 
 private:
     Ref<Game> find(uint32_t id) const;

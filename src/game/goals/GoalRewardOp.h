@@ -4,7 +4,8 @@
 
 namespace ops {
 
-// Claims the reward of a quest or a box. The callbacks update its record before the rewards are shown.
+// Claims the reward of a quest or a box. The request's callbacks run first, so that the record of the quest
+// or box is up to date when the rewards are shown.
 template <class Claim, class Granted, class Refused>
 struct GoalRewardOp : Op<Claim, Granted, Refused> {
     void applyAfter(const Ref<Granted>& reply) override {

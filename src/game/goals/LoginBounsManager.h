@@ -9,10 +9,12 @@ struct XMO_Login_Reward_Activity;
 // The gifts for signing in that the player has not taken yet.
 class LoginBounsManager : public Single<LoginBounsManager>, public Tracked {
 public:
-    void setActivity(const Ref<XMO_Login_Reward_Activity>& activity);  // replaces one with the same id
+    // Adds an activity, or replaces the one with the same id.
+    void setActivity(const Ref<XMO_Login_Reward_Activity>& activity);
 
-    // Oldest first. There may be more notifications than gifts: if there is no gift, no window opens.
+    // The oldest gift first.
     const std::vector<Ref<XMO_Login_Reward_Activity>>& activitys() const { return _activitys; }
+    // Queues a notification. It opens the window with the gifts, if any are still left by then.
     void pushLoginBouns();
     void getLoginBouns(uint32_t id, Callback<> callback = {});  // also calls back after a refusal
 

@@ -21,16 +21,17 @@ public:
     // Null until the first reply. Each new reply replaces the record, so screens should not keep it.
     const Ref<XMO_Pickup_Active_Stage>& stage() const { return _stage; }
     const Ref<XMO_Pickup_Active_Quest>& quest() const { return _quest; }
-    int64_t stageEndTime() const { return _stageEnd; }  // ms, as the next one
+    int64_t stageEndTime() const { return _stageEnd; }  // ms left
     int64_t boxEndTime() const { return _boxEnd; }
-    bool stageEnds() const;  // false if there is nothing to count down
+    bool stageEnds() const;  // false if the current stage has no end time
     bool boxesRenew() const;
 
     bool canShowEntrance() const;
-    bool canShowNotification() const;  // once a day
+    bool canShowNotification() const;  // at most once a day
     void saveNotificationShowDay();
 
-    // These two share the reply to a pending request. While offline, they do nothing and never call back.
+    // If the same request is already pending, its reply also serves the new call. While offline, nothing is
+    // sent and `callback` is never called.
     void getPickUpEventStage(Callback<> callback = {});
     void getPickUpEventQuest(Callback<const Ref<XMO_Pickup_Active_Quest>&> callback = {},
                              bool use_cache = true);
@@ -57,7 +58,7 @@ private:
     Ref<XMO_Pickup_Active_Quest> _quest;
     Ref<XMO_PickUp_Active_Toplist_Reward> _topListReward;
     Countdown _stageEnd{0}, _boxEnd{0};
-    std::optional<uint32_t> _seenStage;  // the stage for which the screens were built
+    std::optional<uint32_t> _seenStage;  // the stage that listeners of signalStageChanged know
 };
 
 inline PickUpEventManager& pickUpEvent() { return *PickUpEventManager::instance(); }

@@ -17,7 +17,7 @@ public:
     void update();
 
     void getQuest(Callback<> callback = {});  // requests the day's list
-    bool isSendGetQuest() const;              // that request is pending
+    bool isSendGetQuest() const;              // true while getQuest() waits for its reply
 
     void setQuest(const Ref<XMO_Daily_Quest_Info>& list);
     void setQuestPress(const XMO_Daily_Quest_Progress& push);
@@ -27,18 +27,20 @@ public:
     void getActiveReward(uint32_t active_id);
 
     const Ref<XMO_Daily_Quest_Info>& quest() const { return _quest; }  // null until the first list
-    int64_t questEndTime() const { return _end; }                      // ms
+    int64_t questEndTime() const { return _end; }                      // ms left
     bool hasUnlockedQuest() const;
-    uint32_t getOnlineTimeProgress(uint32_t quest_id, uint32_t progress) const;  // seconds
-    uint32_t progressOf(const XMO_Daily_Quest& quest) const;  // plus the time online since the hall's report
+    // Returns `progress` plus the seconds since the game server last reported it.
+    uint32_t getOnlineTimeProgress(uint32_t quest_id, uint32_t progress) const;
+    // Progress including the time online since the last report from the game server.
+    uint32_t progressOf(const XMO_Daily_Quest& quest) const;
     void sortQuest();  // completed quests first, then those closest to their target
 
     uint32_t getCanGetQuest() const { return canGetQuest() + getCanGetOnlyQuest(); }
-    uint32_t canGetQuest() const;         // completed according to the hall's report
-    uint32_t getCanGetOnlyQuest() const;  // completed since then by the time online
+    uint32_t canGetQuest() const;         // quests that are completed according to the server's report
+    uint32_t getCanGetOnlyQuest() const;  // quests completed since that report, by staying online
     uint32_t canGetActive() const;        // the number of boxes that can be opened
 
-    // What the tab showed last: its progress bars start from there.
+    // The values that the quest tab showed last. Its progress bars are animated from them to the new values.
     std::map<uint32_t, uint32_t> readQuest;  // progress by quest id
     uint32_t readActive = 0;
 

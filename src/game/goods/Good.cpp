@@ -27,11 +27,11 @@ using enum REWARD_TYPE;
 constexpr GoodKind Mystery{
     .type = BOX, .name = "REWARD_MYSTERY", .picture = "icon/Box_1", .frame = "Rare", .unit = GoodKind::ONCE};
 
-// A model's entries in the tables.
+// The name and picture of one model (such as one tank), as found in the tables.
 struct Model {
-    uint32_t pictured;         // the number in its picture's name
-    std::string name = {};     // a text key; empty if the name of its kind applies
-    std::string picture = {};  // empty if the picture of its kind applies
+    uint32_t pictured;         // the number in its picture's file name
+    std::string name = {};     // a text key; if empty, GoodKind::name is used
+    std::string picture = {};  // if empty, GoodKind::picture is used
 };
 
 std::optional<Model> modelOf(REWARD_TYPE type, uint32_t id) {
@@ -44,7 +44,7 @@ std::optional<Model> modelOf(REWARD_TYPE type, uint32_t id) {
     const auto byModelName = [&](const auto& row) {
         return known(row, [&](auto& r) { return Model{id, r.model_name}; });
     };
-    // 0 is the bare tank.
+    // Model 0 stands for a tank without a pattern or decal, so it is no reward.
     if (id == 0 && (type == PATTERN || type == DECAL || type == COMPOSED_PATTERN)) return {};
     switch (type) {
         case TANK:
@@ -151,7 +151,8 @@ std::string Good::caption() const {
 }
 
 std::string Good::numberStyle() const {
-    const GoodKind* known = GoodKind::of(type);  // even if the tables lack the model
+    // Unlike kind(), doesn't require that the tables contain the model.
+    const GoodKind* known = GoodKind::of(type);
     return known ? replaceFirst(known->numberStyle, "#", std::to_string(model)) : "";
 }
 

@@ -31,9 +31,9 @@ struct Good {
 
     std::string picture() const;  // a path for UIImage2D::setFileName
     double aspect() const;        // width / height of the picture
-    std::string mark() const;     // a small picture that marks shards; else empty
-    std::string frame() const;    // the plate behind it, coloured by its value; nine-slice, border 14
-    std::string stand() const;    // its stand in the store, in the same colour
+    std::string mark() const;     // a small picture that marks tank elements and skin pieces; else empty
+    std::string frame() const;    // the coloured background: a nine-slice image with a 14-pixel border
+    std::string stand() const;    // the pedestal on the store page, in the colour of frame()
 
     // These are in the player's language.
     std::string name() const;        // "Diamonds", "Lynx", "Copper plate"
@@ -45,7 +45,7 @@ struct Good {
     // The amount beside its small icon, or the caption if it has no style for amounts.
     LTPieces text(const LTOptions& options = {}) const;
     LTPieces icon(LTOptions options = {}) const;  // the icon alone; empty if it has none
-    LTValue value(LTOptions options = {}) const;  // the amount, for a placeholder
+    LTValue value(LTOptions options = {}) const;  // the amount, for a placeholder in a text
 
     REWARD_TYPE type;
     uint32_t model;

@@ -26,7 +26,7 @@ using Serial = GoodKind::Serial;
 
 uint32_t totalOf(const Change& change) { return change.cur_number.toU32(); }
 
-// rows[n] describes level n + 1.
+// Returns the level reached with these points, but at least `present`. rows[n] describes level n + 1.
 template <class Level>
 uint32_t levelReached(const Rows<Level>& rows, uint32_t present, uint64_t points, uint32_t Level::*required,
                       uint32_t Level::*value) {
@@ -106,7 +106,7 @@ void gainLandWarCup(const Change& change, Serial serial) {
     CupManager::instance()->setLandWarCupEndTime(change.remnant_second);
 }
 
-// The new state of these is requested from the hall.
+// For elite time and the fuel tank, the new state is requested from the game server.
 void gainVip(const Change&, Serial) { vip().requestVipInfo(); }
 void gainFuelTank(const Change&, Serial) { GameDataManager::requestData<ops::ENERGY_REQUEST_TYPE>(); }
 
@@ -150,7 +150,7 @@ constexpr GoodKind Kinds[] = {
     {.type = PICKED_BATTLE_SCORE, .name = "REWARD_BATTLE_SCORE", .picture = "reward/Battle_Score"},
     {.type = GLOBAL_CLASH_VOTE, .name = "REWARD_VOTE", .picture = "reward/Vote"},
 
-    // Tanks, and what they wear and are built from
+    // Tanks, their patterns, decals and skins, and the parts that they are built from
     {.type = TANK, .name = "ITEM_TANK", .picture = "/ui/icon/tank/TankPhoto_#", .frame = Prize, .unit = ONCE,
      .aspect = Photo, .highlightName = "tank", .gain = gainTank},
     {.type = PATTERN, .name = "REWARD_PATTERN", .picture = "/ui/icon/pattern/Pattern_#", .frame = Rare, .unit = LIFE,
@@ -200,8 +200,8 @@ constexpr GoodKind Kinds[] = {
 };
 // clang-format on
 
-// Types with a number of pieces need a number style, because lists of prizes show only those. These types
-// are never in such lists.
+// Types that are counted in pieces need a number style, because lists of prizes leave out types without one.
+// The following types never appear in such lists.
 constexpr REWARD_TYPE WithoutNumberStyle[] = {BATTLE_SCORE, PICKED_BATTLE_SCORE, GLOBAL_CLASH_VOTE,
                                               GLOBAL_CLASH_BOX_TYPE, MARKET_BOX};
 constexpr bool hasAllFields(const GoodKind& kind) {
@@ -238,7 +238,7 @@ const GoodKind* GoodKind::of(REWARD_TYPE type) {
 std::span<const GoodKind> GoodKind::all() { return Kinds; }
 
 bool isShownAsGift(REWARD_TYPE type, std::span<const REWARD_TYPE> leftOut) {
-    // These appear only on pages of their own.
+    // These types appear only on pages of their own, never in gift windows.
     // clang-format off
     constexpr REWARD_TYPE Elsewhere[] = {
         BATTLE_SCORE, PICKED_BATTLE_SCORE, COLLECTION, GLOBAL_CLASH_VOTE, TANK_SKIN, TANK_SEASON_CUP,

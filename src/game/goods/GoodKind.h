@@ -11,7 +11,8 @@ struct XMO_Resources_Change;
 // with it, every screen can show the type.
 struct GoodKind {
     using Serial = std::optional<uint32_t>;
-    enum AmountUnit { PIECES, HOURS, LIFE, ONCE };  // the meaning of the amount; ONCE: none
+    // What an amount counts. ONCE stands for a single thing without an amount.
+    enum AmountUnit { PIECES, HOURS, LIFE, ONCE };
 
     REWARD_TYPE type;
     const char* name;     // a text key
@@ -22,19 +23,20 @@ struct GoodKind {
     const char* frame = "Plain";
     AmountUnit unit = PIECES;
     double aspect = 1;               // width / height of the picture
-    const char* highlightName = "";  // its name in createHighLight; if empty, `numberStyle` is used
-    // Sets the player's total. Null if the player has no counter for it.
+    const char* highlightName = "";  // the `bonusType` for createHighLight(); if empty, `numberStyle` is used
+    // Sets the player's total. Null if players have no total of these goods.
     void (*setTotal)(uint32_t model, const Amount& total, Serial serial, bool show) = nullptr;
-    // Applies a gain, if that takes more than setting the total; else null.
+    // Applies a gain. Null if it is enough to set the total.
     void (*gain)(const XMO_Resources_Change& change, Serial serial) = nullptr;
 
     static const GoodKind* of(REWARD_TYPE type);  // null for an unknown type
     static std::span<const GoodKind> all();
 };
 
-// Returns true if a gift window shows the type. Windows list only exceptions, so they show new types.
+// Returns true if a gift window shows this type. Each window lists only the types that it leaves out, so new
+// types are shown by default.
 bool isShownAsGift(REWARD_TYPE type, std::span<const REWARD_TYPE> leftOut);
 
-// The rank or level for this total, but at least the player's current one.
+// These return the rank or level for a total, but at least the player's current one.
 uint32_t rankAt(const Amount& score);
 uint32_t levelAt(const Amount& kills);

@@ -26,8 +26,8 @@ struct LandTables {
     static uint32_t getLandWarKnockoutDefaultTicket();
     static uint32_t getLandWarFinalDefaultTicket();
     static uint32_t getLandWarFinalKnockoutMax();  // how many legions may attack one land
-    static uint32_t getLandWarAuctionMax();        // how many lands a legion may own and bid on in one zone
+    static uint32_t getLandWarAuctionMax();        // limit for a legion's lands plus its bids in one zone
 
-    static bool allMapDownLoadFinish();  // the player can play every map of the war
+    static bool allMapDownLoadFinish();  // every land-war map is installed and open at the player's level
     static std::string calculationRate(uint32_t battle_win_num, uint32_t battle_num);  // "33.33%"
 };

@@ -15,13 +15,14 @@ void addLandWarFeature(FeatureRegistry& registry) {
     registry.route(&LandWarManager::handleLandWarLockTank);
     registry.route(&LandWarManager::handleLandWarVsInfoChange);
 
-    // The map shows the name, badge and colour of each legion, and the player's own has changed.
+    // The world map shows the name, badge and colour of each legion, so it is loaded again when those of the
+    // player's legion change.
     registry.route<XMO_Army_Info>([](const XMO_Army_Info& legion) {
         if (legion.army_id == Corps::id()) landWar().invalidateLands();
     });
     registry.route<XMO_New_LegionName>([](const XMO_New_LegionName&) { landWar().invalidateLands(); });
 
-    // Store editions request the market's season instead.
+    // If isAndroidCN() is true, the market's season is requested instead (StoreFeature.cpp).
     if (!Configuration::isAndroidCN())
         registry.startUp(StartUp::LandWarStage, [](Callback<> done) { landWar().getStage(done); });
 }

@@ -33,7 +33,7 @@ void LandWarJoining::joinTeamSelectTank(uint32_t battle_type, uint32_t land_id, 
     if (const uint32_t locked = war.hasLockTankByLandID(land_id)) {
         const auto join = [=](uint32_t) { joinTeam(battle_type, land_id, team_id); };
         if (locked == OwnedTanks::defaultTankId()) return join(locked);
-        // Checks the fuel first: a player who lacks it and doesn't buy any must keep the tank in use.
+        // Checks the fuel before it changes the tank in use: without enough fuel, the player can't join.
         return check.run({&war, [=, &war] { TankManager::instance()->useTank(locked, {&war, join}); }});
     }
 

@@ -1,10 +1,11 @@
 #pragma once
 #include <cstdint>
 
-// The steps from a land to a team that fights for it. Team 0 creates a new one.
+// Lets the player join a team that fights for a land. Team id 0 creates a new team.
 struct LandWarJoining {
-    // Joins with the tank that is locked to the land, else lets the player choose one. `warns` allows
-    // warnings before that; the final's ready room doesn't need them, since it shows the situation.
+    // Joins with the tank that is locked to the land, else lets the player choose one. If `warns` is true,
+    // the player is first warned about problems, such as a land without enemies. The ready room of a final
+    // needs no warnings, since it shows the teams.
     static void joinTeamSelectTank(uint32_t battle_type, uint32_t land_id, uint32_t team_id,
                                    bool warns = true);
     // Joins with the tank in use.

@@ -124,7 +124,7 @@ void LandWarManager::setStage(const Ref<XMO_Land_War_Stages>& record) {
     const auto stageOf = [](const auto& zone) { return std::pair(zone->zone_id, zone->stage); };
     if (!before || !std::ranges::equal(before->stages, record->stages, {}, stageOf, stageOf))
         ++_stageChangeCount;
-    _needGetLandInfo = true;  // an answer since getStage() may still contain the old owners
+    _needGetLandInfo = true;  // the owners received before this record may be outdated
     _lockTanks.clear();
     if (!record->register_tank.empty()) setLocks(record->register_tank[0]->tanks);
     if (const LandWarStageInfo* now = getNowStage()) _lastStage = now->xmo->stage;
@@ -165,7 +165,7 @@ std::string LandWarManager::seasonName() const { return _stage ? _stage->season_
 bool LandWarManager::isSeasonClose() const { return _stage && _stage->season_end_time == 0; }
 
 void LandWarManager::update() {
-    // Store editions don't request it at the sign-in.
+    // Only the global edition requests the stage at sign-in. All others request it here, in the lobby.
     const bool isMissing = !_stage && ExhibitionUI::instance();
     if ((isMissing || isOutdated()) && ops::canRequestAgain<ops::LandWarStage>()) getStage();
     updateTankCD();
@@ -392,7 +392,8 @@ void LandWarManager::handleLandWarLockTank(const Ref<XMO_Land_War_Tank>& tank) {
     _lockTanks.emplace_back(tank);
 }
 
-// A tank that is bound to a land stays locked until a stage record says otherwise.
+// Requests the list of locked tanks again when the lock of a tank has expired. Tanks that are bound to a land
+// are not checked, since only a new stage record unlocks them.
 void LandWarManager::updateTankCD() {
     const auto cooledDown = [](const LandWarTankLockInfo& lock) {
         return lock.xmo->land_id == 0 && lock.endTime <= 0;

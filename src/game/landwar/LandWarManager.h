@@ -18,7 +18,7 @@ struct XMO_Land_War_Ticket;
 struct XMO_Land_War_Vs_Info;
 struct XMO_Land_War_Vs_Info_Change;
 
-// The legions' war for the lands of the world map. Each zone goes through stages, which only the game hall
+// The legions' war for the lands of the world map. Each zone goes through stages, which only the game server
 // advances. The client counts down, and requests the new state when a time is over. LandWarJoining handles
 // joining a team.
 class LandWarManager : public Single<LandWarManager>,
@@ -40,13 +40,13 @@ public:
     void getStage(Callback<> callback = {});
     void setStage(const Ref<XMO_Land_War_Stages>& record);
     const Ref<XMO_Land_War_Stages>& stage() const { return _stage; }  // null before the first record
-    // Increases when a zone's stage changes, and with it the owners of lands.
+    // Increases when a zone enters another stage. Lands may then have new owners.
     uint32_t stageChangeCount() const { return _stageChangeCount; }
-    const LandWarStageInfo* getNowStage() const;  // the active zone that enters its next stage first
+    const LandWarStageInfo* getNowStage() const;  // the active zone whose next stage begins first
     const LandWarStageInfo* getZoneStage(uint32_t zone_id) const;
     const LandWarStageInfo* getZoneStagesByLandId(uint32_t land_id) const;
     bool isNextKnockoutZone(uint32_t zone_id) const;
-    // Milliseconds; negative when past, 0 without a record.
+    // These three return milliseconds; negative when the time is over, and 0 before the first record.
     int64_t seasonEndTime() const { return _stage ? int64_t{_seasonEnd} : 0; }
     int64_t nextSeasonTime() const { return _stage ? int64_t{_nextSeason} : 0; }
     int64_t seasonWarEndTime() const { return _stage ? int64_t{_seasonWarEnd} : 0; }
@@ -54,7 +54,7 @@ public:
     bool isSeasonClose() const;
 
     // --- Lands (only those of this edition) ---
-    void getLandInfo(Callback<const Lands&> callback);  // with their owners
+    void getLandInfo(Callback<const Lands&> callback);  // the lands with their owners
     void invalidateLands() { _needGetLandInfo = true; }
     const Ref<XMO_Land_Infos>& landInfoXmo() const { return _landInfoXmo; }
     Ref<LandWarLandInfo> getLandInfoByID(uint32_t land_id) const;
@@ -70,7 +70,7 @@ public:
     void handlerAuctionNotice(const XMO_Land_War_Auction_Notice& notice);
     void handlerAuctionFailedNotice(const XMO_Land_War_Auction_Failed_Notice& notice);
     void handleLandWarNotice(const Ref<XMO_Land_War_Notice>& notice) { _notices.push_back(notice); }
-    void showNotice();  // shows the oldest one
+    void showNotice();  // shows the oldest notice
 
     // --- Battles ---
     const std::vector<Ref<Battle>>& battleInfo() const;
@@ -79,7 +79,7 @@ public:
     void setBattleInfo(const Ref<Battle>& battle);
     std::vector<LandWarBattleInfo> getLandWarKnockoutBattleInfo() const;
     std::vector<LandWarBattleInfo> getLandWarFinalBattleInfo() const;
-    static std::vector<LandWarBattleInfo> getLandWarArmyBattleInfo();  // of the legion's own lands
+    static std::vector<LandWarBattleInfo> getLandWarArmyBattleInfo();  // battles for the legion's own lands
     void getBattleInfoDetail(uint32_t land_id,
                              Callback<const std::vector<LandWarBattleDetailInfo>&> callback);
     static bool inFinalTeam(const Battle& battle);
@@ -92,7 +92,8 @@ public:
     void setTicket(const Ref<XMO_Land_War_Ticket>& ticket);
     void setFinalTicket(const XMO_Land_War_Final_Ticket& used);
     const LandWarTankLockInfo* isLockTank(uint32_t model_id) const;
-    uint32_t hasLockTankByLandID(uint32_t land_id) const;  // the tank's model, or 0
+    // Returns the model of the tank that may only be used in battles for this land, or 0.
+    uint32_t hasLockTankByLandID(uint32_t land_id) const;
     void addLockTank(uint32_t model_id, uint32_t land_id);
     void handleLandWarLockTank(const Ref<XMO_Land_War_Tank>& tank);
 
@@ -115,7 +116,7 @@ private:
     Ref<XMO_Land_War_Stages> _stage;
     uint32_t _stageChangeCount = 0;
     Countdown _seasonEnd{0}, _nextSeason{0}, _seasonWarEnd{0};
-    std::vector<LandWarStageInfo> _stageInfos;  // sorted by the start of their next stage
+    std::vector<LandWarStageInfo> _stageInfos;  // one per zone, sorted by the start of its next stage
     std::optional<uint32_t> _lastStage;
     Lands _landInfos;
     Ref<XMO_Land_Infos> _landInfoXmo;

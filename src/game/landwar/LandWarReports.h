@@ -10,12 +10,12 @@ struct XMO_Land_War_Knockout_Near_List;
 struct XMO_Land_War_Legion_Toplist;
 struct XMO_Land_War_Person_Toplist;
 
-// Reports and rankings of the land war; a base class of LandWarManager. All show the waiting indicator.
+// Reports and rankings of the land war; a base class of LandWarManager. Requests show the waiting indicator.
 class LandWarReports {
 public:
     using Logs = std::vector<Ref<XMO_Land_War_Army_Log_logs_log_info>>;
 
-    // `type` is a LAND_WAR_LOG_TYPE. The logs of a zone are cached until a stage ends.
+    // `type` is a LAND_WAR_LOG_TYPE. Logs are cached until a stage ends, except those of type OTHER.
     void getLandWarLog(uint32_t type, Callback<const Logs&> callback);
     static Logs addDayLog(Logs logs);  // newest first, with an entry of type DAY before each day
 

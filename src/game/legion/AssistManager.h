@@ -10,9 +10,11 @@ class AssistManager : public Single<AssistManager> {
 public:
     AssistManager();
 
-    // Called when the game hall pushes the counts. They are 0 before that.
+    // Stores how many requests for parts the player has made and may make. The game server pushes these
+    // counts; before that, they are 0.
     void initInfo(const Ref<XMO_Army_Assist_Info_Notice>& info);
-    // When a period is over, the next one is assumed to have begun, since the hall may report it late.
+    // Players may request parts only a few times in each period. When a period is over, the client assumes
+    // that a new one has begun, since the game server may report it late.
     bool canRequestAssistTech() const {
         return curryRequestTechPart() < maxCanRequestTechPart() || (maxCanRequestTechPart() && cd() <= 0);
     }
@@ -20,12 +22,14 @@ public:
     uint32_t maxCanRequestTechPart() const;
     int64_t cd() const;  // ms until the counts are reset; negative when overdue
 
-    // Ask for help with a part of a tank or with a technology's development, or for a technology's parts.
+    // These ask the legion for help: to develop a part of a tank, to develop a technology, or to get parts
+    // for a technology.
     static void requestAssistUpgrade(uint32_t tank_model, uint32_t type);
     static void requestAssistTechPartUpgrade(uint32_t type);
     static void requestAssistTechPart(uint32_t type);
 
-    // Help with parts, or with either kind of development. `msg_id` is the request's `msg_Guid`.
+    // Answer another member's request for parts, or for help with a development. `msg_id` is the `msg_Guid`
+    // of that request.
     static void AssistTechPart(uint32_t msg_id);
     static void AssistUpgrarde(uint32_t msg_id);
 

@@ -54,7 +54,7 @@ void askForOwnLegion() {
     ops::post(XMO_Army_Assist_Chat_Msg_List_Req());
 }
 
-// Some battles are open only to members of a legion.
+// Updates the schedule of battles, since some are open only to members of a legion.
 void renewBattles() {
     if (auto* activities = BattleActivityManager::instance()) activities->rebuild();
 }
@@ -128,7 +128,7 @@ void Corps::userinfoChangeHandler(const std::string& nickname, const std::string
     self->role_nationality = nationality;
 }
 
-// --- Messages of the game hall ---
+// --- Messages of the game server ---
 
 void Corps::onMessageArrival(Connection&, const Ref<XMO_Interface>& message) {
     if (handleNews(message)) return;
@@ -230,7 +230,7 @@ void Corps::armyLeaveSucceedHander(const XMO_Army_KickOut* kickOut) {
 
 // --- Changes that come with the news ---
 
-// The new member may be listed already, if a record of the whole legion was on its way.
+// The new member may be listed already, if the game server sent a record of the whole legion just before.
 void Corps::addMember(const XMO_LegionMsg& joined, uint32_t online_state) {
     if (member(joined.sender_id)) return;
     auto& newcomer = *members.emplace_back(make<Member>());
@@ -252,7 +252,7 @@ void Corps::removeMember(uint32_t role_id) {
     info->total_member = static_cast<uint32_t>(members.size());
 }
 
-// The text is "mode,army_icon,shape,background,pattern".
+// `matter` contains five numbers: "mode,army_icon,shape,background,pattern".
 bool Corps::changeMode(const std::string& matter) {
     std::vector<std::string> parts = split(matter, ',');
     parts.resize(5);

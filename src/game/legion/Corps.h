@@ -20,13 +20,13 @@ struct XMO_NewLegionTeamResultMsg;
 struct XMO_NewLegionTeamResultMsgList_Response;
 
 // The client's copy of the player's legion, which the protocol calls an army. It receives every message
-// before all other listeners. Each start from the splash screen creates one: instance() is never null.
+// before all other listeners. Recreated at each start from the splash screen. instance() is never null.
 class Corps : public OnDemand<Corps>, public Tracked {
 public:
     using Member = XMO_Army_Info_members_info;
     using Members = std::vector<Ref<Member>>;
 
-    // The `msg_type` of a team's message, and of a request for help.
+    // Values of `msg_type` in team messages, and in requests for help.
     static constexpr uint32_t MSG_TYPE_ELAMT_Establish = 1, MSG_TYPE_ELAMT_Invite = 2,
                               MSG_TYPE_ELAMT_Join = 3, MSG_TYPE_ELAMT_Full = 4, MSG_TYPE_ELAMT_Refuse = 5,
                               MSG_TYPE_ELAMT_Prepare = 6, MSG_TYPE_ELAMT_Battle = 7, MSG_TYPE_ELAMT_Win = 8,
@@ -35,18 +35,19 @@ public:
     static constexpr uint32_t ASSIST_TYPE_TECH_PART = 1, ASSIST_TYPE_UPGRADE = 2,
                               ASSIST_TYPE_TECH_PART_UPGRADE = 3;
 
-    // ARMY_ACCESS, the highest first.
+    // The values of ARMY_ACCESS, from the founder's down to an ordinary member's.
     static constexpr std::array<uint32_t, 6> access_vector{20, 10, 8, 5, 4, 1};
     static constexpr size_t message_limit_count = 50, legion_limit_count = 120;
-    static constexpr int64_t MERGER_TIME = 480;  // seconds within which the feed groups its items
+    // In seconds. Messages that are closer together are shown as one group.
+    static constexpr int64_t MERGER_TIME = 480;
 
     Corps();
     static void initiate(Connection& gamehall);
 
     // --- The legion ---
-    static uint32_t id() { return instance()->_id; }  // 0 outside a legion
-    // Defined in game/legion/ArmyInfo.h. Null outside a legion and until the hall's record arrives. Each
-    // record creates a new one.
+    static uint32_t id() { return instance()->_id; }  // 0 if the player is in no legion
+    // Null if the player is in no legion, and until the game server has sent the legion's record. Each new
+    // record replaces the object.
     Ref<ArmyInfo> info;
     Members members;  // sorted by descending exploit
 
@@ -55,7 +56,7 @@ public:
     static bool isLegionFounder();
     static bool isLegionAuctioneer();
     static std::string getDutyString(uint32_t access);                      // in the player's language
-    static Ref<XMO_Legion_Medal_Info> getLegionMedals(uint32_t medalType);  // null without one
+    static Ref<XMO_Legion_Medal_Info> getLegionMedals(uint32_t medalType);  // null if there is none
     static Ref<XMO_Legion_Medal_Info> getLastLegionMedals(uint32_t medalType);
 
     // Comparators for std::ranges::stable_sort, for the members of any legion. They put the best first.
@@ -67,7 +68,7 @@ public:
     // Shows the waiting indicator, and a dialog if it is refused.
     static void setAutoAuction(uint32_t is_auto, Callback<> callbackWhenCompleted = {},
                                Callback<> callbackWhenFailed = {});
-    // Updates the player's own entry.
+    // Updates the player's own entry in `members`.
     void userinfoChangeHandler(const std::string& nickname, const std::string& nationality);
 
     // Raised when the player is kicked out, but not when he leaves. The land war then fetches its stages, and
@@ -76,15 +77,15 @@ public:
 
     // --- News (CorpsNews.cpp) ---
     std::vector<Ref<XMO_LegionMsg>> messages;  // chat messages and notices, in order of arrival
-    // The same, plus team messages and requests for help; oldest first.
+    // The entries of `messages`, plus team messages and requests for help; oldest first.
     std::vector<LegionNewsXMO> legion_messages;
     void takeOfflineMessages(const XMO_Offline_Message& notices);
-    void sendChatMessage(const std::string& text);  // it is shown when the game hall sends it back
+    void sendChatMessage(const std::string& text);  // the text appears when the game server sends it back
 
     // The battles of the legion's teams, oldest first; never null. Pushed results are appended.
     Ref<XMO_NewLegionTeamResultMsgList_Response> legion_history_messages;
     bool isGetLegionHistory = false;
-    void getLegionTeamResult(Callback<> callback);  // requests them, showing the waiting indicator
+    void getLegionTeamResult(Callback<> callback);  // requests the battles, showing the waiting indicator
     static bool sortLegionArenaResultMessages(const Ref<XMO_NewLegionTeamResultMsg>& a,
                                               const Ref<XMO_NewLegionTeamResultMsg>& b);
 
@@ -101,7 +102,7 @@ private:
     bool changeMode(const std::string& matter);
     bool changeAccess(const XMO_LegionMsg& message);
 
-    bool handleNews(const Ref<XMO_Interface>& message);  // returns false for other messages
+    bool handleNews(const Ref<XMO_Interface>& message);  // returns false if the message isn't news
     void armyMsgHandler(const Ref<XMO_LegionMsg>& message);
     void legionArenaMsgHandler(const Ref<XMO_LegionTeamMsg>& message);
     void legionAssistHandler(const Ref<XMO_Army_Assist_Chat_Msg>& message);

@@ -66,11 +66,12 @@ void Corps::takeOfflineMessages(const XMO_Offline_Message& notices) {
     for (const auto& notice : notices.messages) {
         if (notice->msg_type != LEGION_TYPE) continue;
         const int32_t type = notice->msg_sub_type;
-        if (type == ACCESS_CHANGED_TYPE && _id != 0) continue;  // the legion's news contain it, too
+        if (type == ACCESS_CHANGED_TYPE && _id != 0) continue;  // members also get this in the legion's news
         auto message = fromThePlayer(LEGION_MSG_TYPE::REFUSE_JOIN);
         message->oper_id = static_cast<uint32_t>(notice->role_id);
         message->oper_nickname = notice->role_nickname;
-        if (type != REFUSE_JOIN_TYPE) {  // here the officer is the sender
+        // For a refusal, `oper` is the officer who refused. For the other types, the officer is the sender.
+        if (type != REFUSE_JOIN_TYPE) {
             message->msg_type =
                 num(type == KICK_OUT_TYPE ? LEGION_MSG_TYPE::KICK_OUT : LEGION_MSG_TYPE::ACCESS_CHANGED);
             std::swap(message->sender_id, message->oper_id);
@@ -124,7 +125,8 @@ bool Corps::handleNews(const Ref<XMO_Interface>& message) {
     return true;
 }
 
-// Ignores the player's own joining and leaving, which have separate messages.
+// Updates the legion and its news. Ignores the player's own joining and leaving, which have separate
+// messages.
 void Corps::armyMsgHandler(const Ref<XMO_LegionMsg>& message) {
     const uint32_t self = RoleManager::currentRoleID();
     using enum LEGION_MSG_TYPE;
@@ -168,7 +170,7 @@ void Corps::armyMsgHandler(const Ref<XMO_LegionMsg>& message) {
 
 void Corps::legionArenaMsgHandler(const Ref<XMO_LegionTeamMsg>& message) {
     if (LegionNewsXMO* known = findNews(TEAM, message->msg_id)) {
-        message->land_id = known->legionTeamNews->land_id;  // only the first message of a team has it
+        message->land_id = known->legionTeamNews->land_id;  // only a team's first message contains the land
         known->legionTeamNews = message;
         return;
     }
@@ -193,7 +195,7 @@ void Corps::pushOwnNotice(Ref<XMO_LegionMsg> notice) {
     pushMessage(notice);
 }
 
-// Replaces a request to join by its outcome, in both lists.
+// Replaces a request to join by its outcome, in `messages` and in `legion_messages`.
 void Corps::settleRequest(const XMO_LegionMsg& outcome) {
     LegionNewsXMO* known = findNews(CHAT, outcome.msg_id);
     if (!known) return;
@@ -241,7 +243,7 @@ void Corps::removeNews(int kind, int32_t id) {
         legion_messages.erase(legion_messages.begin() + (known - legion_messages.data()));
 }
 
-// Replaces all entries of that kind, since the hall's list includes what it pushed before.
+// Replaces all entries of that kind, since the game server's list includes what it pushed before.
 void Corps::replaceNews(int kind, const std::vector<LegionNewsXMO>& entries) {
     std::erase_if(legion_messages, [kind](const LegionNewsXMO& entry) { return entry.getNewType() == kind; });
     legion_messages.insert(legion_messages.end(), entries.begin(), entries.end());

@@ -13,8 +13,9 @@ public:
     // Takes the full list of the legion's colours. Omits colours that are neither in it nor on sale.
     void setLegionColorListCanUse(const Bought& bought) { rebuild(&bought); }
 
-    const std::vector<Ref<LegionColorInfo>>& color_infos() const { return _color_infos; }  // by serial number
-    uint32_t getColorbyid(uint32_t id) const;  // 0xRRGGBB; 0 if it is not in the list
+    // Sorted by serial number.
+    const std::vector<Ref<LegionColorInfo>>& color_infos() const { return _color_infos; }
+    uint32_t getColorbyid(uint32_t id) const;  // 0xRRGGBB; 0 if the colour is not in the list
 
     // Shows the waiting indicator. There is no dialog if diamonds are missing: the caller offers the store.
     static void buyLegionColor(uint32_t id, Callback<> callbackSucceed = {},

@@ -4,7 +4,7 @@
 #include "game/player/FeatureRegistry.h"
 #include "net/messages/LegionMessages.h"
 
-// Corps is not registered here: it belongs to the connection and listens to it directly.
+// Corps isn't registered here, since it gets its messages directly from the connection.
 void addLegionFeature(FeatureRegistry& registry) {
     registry.route(&LegionIconManager::setLegionIconListCanUse);
     registry.route(&AssistManager::initInfo);

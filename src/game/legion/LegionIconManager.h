@@ -20,17 +20,19 @@ public:
     void update();      // disables expired parts
 
     Parts legion_icon_shape, legion_icon_background, legion_icon_pattern;    // in the order of the table
-    const Parts& partsOfType(uint32_t type) const;                           // empty for an unknown one
-    static Ref<LegionIconInfo> getIconInfo(uint32_t id, const Parts& list);  // null without one
+    const Parts& partsOfType(uint32_t type) const;                           // empty for an unknown type
+    static Ref<LegionIconInfo> getIconInfo(uint32_t id, const Parts& list);  // null for an unknown id
     Ref<LegionIconInfo> getIconInfo(uint32_t id) const { return getIconInfo(id, _legion_icon_all_list); }
 
-    void setLegionIconListCanUse(const XMO_Purchased_Army_Icon_Parts& purchased);  // only adds parts
+    // Makes the purchased parts usable. Other parts stay as they are.
+    void setLegionIconListCanUse(const XMO_Purchased_Army_Icon_Parts& purchased);
 
     static uint32_t versionOf(const LegionIconInfo& part);
     static uint32_t new_ver();                       // version of the newest parts that the player has seen
-    static void setLegionIconVer(uint32_t version);  // also sends it to the game hall, if it is newer
+    static void setLegionIconVer(uint32_t version);  // also sends it to the game server, if it is newer
     bool checkIconNew() const;
-    static bool hasTips();  // the hint for the parts that the first territory medal unlocks
+    // The first territory medal unlocks more badge parts. Returns true if the player must still be told.
+    static bool hasTips();
 
 private:
     Parts _legion_icon_all_list;

@@ -16,18 +16,19 @@ class LegionMedalManager : public Single<LegionMedalManager>, public Tracked {
 public:
     using Medals = std::vector<Ref<XMO_Legion_Medal_Info>>;
 
-    static std::vector<Row<DB_LEGION_MEDAL>> getLegionMedal(uint32_t type);  // its levels, the lowest first
+    // The medal's levels, the lowest first.
+    static std::vector<Row<DB_LEGION_MEDAL>> getLegionMedal(uint32_t type);
     static Row<DB_LEGION_MEDAL> getLegionMedalLevel(uint32_t type, uint32_t level);
     static Row<DB_LEGION_MEDAL> getLegionMedalByLevelId(uint32_t id);
     static Row<DB_LEGION_MEDAL_TYPE> getLegionMedalType(uint32_t type);
     static Ref<XMO_Legion_Medal_Info> getLegionMedals(const Medals& medals, uint32_t type);
-    static bool hasLegionMedalByMedalId(uint32_t id);  // the player's legion has reached that level
+    static bool hasLegionMedalByMedalId(uint32_t id);  // the player's legion has reached this medal level
 
     // How often the player has received the medal's reward today.
     static uint32_t getLegionMedalDayCount(uint32_t type);
     static void setLegionMedalDayCount(uint32_t type, uint32_t count);
 
-    // The value that a medal's progress bar showed last. It starts with the legion's first record.
+    // The value that a medal's progress bar showed last. Before that, the first value from the game server.
     void setMedalValue(const Medals& medals);
     uint32_t getReadMedalValue(uint32_t type) const;
     void setReadMedalValue(uint32_t type, uint32_t value);

@@ -108,7 +108,7 @@ XMO_Army_SetMode SET_ARMY_MODE_TYPE::of(uint32_t mode, const XMO_Army_Icon& badg
 
 // --- Purchases ---
 
-// If this build doesn't sell a new name, it counts as refused, whatever the hall replies.
+// If this edition doesn't sell new names, the request counts as refused, even if the game server accepts it.
 Request::Verdict LEGIONNAME_CHANGE_TYPE::judge(const XMO_Interface& message, std::string& key) const {
     const Verdict verdict = Op::judge(message, key);
     if (verdict != Verdict::SUCCEEDED || newLegionName()) return verdict;

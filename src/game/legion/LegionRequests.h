@@ -12,15 +12,15 @@ struct Army {
     static constexpr uint32_t LIST_TOP = 1, LIST_ALL = 2, LIST_SEARCH = 3, LIST_PAGESIZE = 50;
 };
 
-// The requests of the legion's screens. Corps is up to date when the callbacks are called. `of` creates a
-// message that needs more than its own fields.
+// The requests of the legion's screens. Corps is up to date when the callbacks are called. The `of` functions
+// create the messages to send.
 namespace ops {
 
-struct ARMY_LIST_TYPE : Op<XMO_Army_GetList, XMO_Army_List> {  // all of them
+struct ARMY_LIST_TYPE : Op<XMO_Army_GetList, XMO_Army_List> {  // requests all legions that match `keyword`
     static Sent of(const std::string& keyword = {});
 };
 
-struct ARMY_SEARCH_TYPE : Op<XMO_Army_GetList, XMO_Army_List> {  // one page
+struct ARMY_SEARCH_TYPE : Op<XMO_Army_GetList, XMO_Army_List> {  // requests one page of legions
     static Sent of(const std::string& keyword);
 };
 
@@ -62,14 +62,14 @@ struct SET_ARMY_MODE_TYPE : Op<XMO_Army_SetMode, XMO_Army_SetMode_Succeed, XMO_A
 struct CHANGE_ARMY_NOTICE
     : Op<XMO_Army_Notice_Change, XMO_Army_Notice_Change_Succeed, XMO_Army_Notice_Change_Failed> {};
 
-// The game hall's success reply starts a purchase. The name changes after the payment.
+// The game server's success reply only starts the purchase. The name changes after the payment.
 struct LEGIONNAME_CHANGE_TYPE
     : Op<XMO_LegionName_Change, XMO_LegionName_Change, XMO_LegionName_Change_Failed> {
     Verdict judge(const XMO_Interface& message, std::string& key) const override;
     void apply(const Ref<Reply>&) override;
 };
 
-// The parts become usable before the callbacks, and the price is deducted after them.
+// The parts become usable before the callbacks are called, and the price is deducted afterwards.
 struct LEGION_ICON_BUY : PurchaseOp<XMO_Army_Icon_Buy, XMO_Army_Icon_Buy_Succeed, XMO_Army_Icon_Buy_Failed> {
     static Sent of(const std::vector<Ref<LegionIconInfo>>& parts);
     void apply(const Ref<Reply>& bought) override;

@@ -3,8 +3,8 @@
 
 #include "runtime/base/Ref.h"
 
-// Returns the message if it is exactly of that class, else null. Cheaper than dynamic_cast, since Corps tries
-// many classes for every message.
+// Returns the message if its class is exactly `Message`, else null. Corps tries many classes for every
+// message, so this must be faster than dynamic_cast.
 template <class Message, class Interface>
 Ref<Message> as(const Ref<Interface>& message) {
     const Interface& arrived = *message;

@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// Flags for the hints about the legion and the land war that the player has seen. They are in a second field
-// of the profile.
+// Flags for the hints about the legion and the land war that the player has seen. They are stored in the
+// profile's `role_flags2`.
 struct RoleFlags2Manager {
     enum Flag : uint32_t {
         SHOW_LAND_WAR_SEARCH_TIPS = 1,
@@ -11,7 +11,7 @@ struct RoleFlags2Manager {
     };
 
     static bool hasFlag(Flag flag);  // false without a profile
-    static void setFlag(Flag flag);  // also sends all flags
+    static void setFlag(Flag flag);  // also sends all flags to the game server
 
     static void setLandWarSearchTipsTrue() { setFlag(SHOW_LAND_WAR_SEARCH_TIPS); }
     static void setLegionIconTipsTrue() { setFlag(SHOW_LEGION_ICON_TIPS); }

@@ -14,13 +14,13 @@
 namespace {
 
 constexpr int64_t DayMs = 86'400'000;
-constexpr uint32_t MaxSlotsPerGroup = 100;  // per group, since a repeating event would fill any number
+constexpr uint32_t MaxSlotsPerGroup = 100;  // a limit, since an event may repeat without end
 
 int64_t ms(uint32_t seconds) { return int64_t{seconds} * 1000; }
 int weekdayOf(int64_t date) { return static_cast<int>((date / DayMs + 4) % 7); }  // 1970 began on a Thursday
 
-// Returns the next start after `start`. If it is no longer on the weekday of `date`, that is the first slot
-// of the next listed day. Returns nullopt if there is no later one.
+// Returns the start of the slot after `start`. If that would be on another weekday than `date`, returns the
+// first slot of the next day on which the event takes place. Returns nullopt if there is no later slot.
 std::optional<int64_t> stepOn(const BattleActivityInfo& slot, int64_t start, int64_t date) {
     std::optional<int64_t> next = start + ms(slot.date->interval);
     if (weekdayOf(*next) != weekdayOf(date)) {
@@ -116,7 +116,8 @@ bool BattleActivityManager::hasUsedItsTickets(uint32_t activity_id) const {
            });
 }
 
-// The championship's battles end some time before its season, even if the schedule still lists them.
+// Returns whether players can enter the slot's battles now. The tank season's battles end some time before
+// the season itself, even if the schedule still lists them.
 bool BattleActivityManager::isOpen(const BattleActivityInfo& slot) {
     return slot.eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING &&
            (slot.date->battle_type != BATTLE_TYPE::TANK_SEASON || tankSeason().seasonBattleEndTime() > 0);

@@ -8,25 +8,26 @@
 struct XMO_Battle_Activity_Data;
 struct XMO_Battle_Activity_Ticket;
 
-// The schedule of battles that are open at set times: the next few slots of each display group. Each rebuild
-// creates new slots.
+// The schedule of battles that are open only at set times, called slots. It contains the next few slots of
+// each `show_type`, a group of activities. rebuild() replaces all BattleActivityInfo objects.
 class BattleActivityManager : public Single<BattleActivityManager>, public Tracked {
 public:
     using Slots = std::vector<Ref<BattleActivityInfo>>;
 
     const Slots& battleActivitys() const { return _battleActivitys; }
     const Ref<XMO_Battle_Activity_Data>& battleActivityData() const { return _battleActivityData; }
-    Ref<BattleActivityInfo> getBattleActivityInfo(uint32_t activity_id) const;  // its first slot
+    Ref<BattleActivityInfo> getBattleActivityInfo(uint32_t activity_id) const;  // the activity's first slot
 
     void setBattleActivityData(const Ref<XMO_Battle_Activity_Data>& record);
     void setBattleActivityTicket(const Ref<XMO_Battle_Activity_Ticket>& record);
-    bool hasUsedItsTickets(uint32_t activity_id) const;  // those of the current slot
+    bool hasUsedItsTickets(uint32_t activity_id) const;  // no ticket is left for the current slot
     static bool isOpen(const BattleActivityInfo& slot);
     // Call this when the legions' season or the player's legion changes: the schedule depends on both.
     void rebuild();
     void update();
 
-    // Returns midnight UTC of the first listed weekday, from `date` on; nullopt if none is listed.
+    // Returns midnight UTC of the first day, from `date` on, whose weekday is in `weekNumber`; nullopt if
+    // `weekNumber` contains no weekday.
     static std::optional<int64_t> getTimeAccordWithWeekNumber(int64_t date, const std::string& weekNumber);
 
 private:
@@ -39,5 +40,5 @@ private:
     Ref<XMO_Battle_Activity_Data> _battleActivityData;
     Ref<XMO_Battle_Activity_Ticket> _tickets;
     Slots _battleActivitys;
-    std::optional<int> _lastDay;  // the local day of the last build
+    std::optional<int> _lastDay;  // the local day of the last rebuild()
 };

@@ -43,7 +43,7 @@ bool refuseTank(const std::vector<std::string>& tiers) {
                                     "#{mintier}", tier(tiers.front())));
 }
 
-// A clash is only for players who were in their legion before it started.
+// Legion-versus-legion battles are only for players who joined their legion before the event started.
 bool hasJoinedTooLate() {
     return std::ranges::any_of(BattleActivityManager::instance()->battleActivitys(), [](const auto& slot) {
         return slot->date->battle_type == LEGION_VS_LEGION_TYPE &&
@@ -57,7 +57,7 @@ bool hasJoinedTooLate() {
 void BattleEntryCheck::run(Callback<> enter) const {
     const Callback<> again(BattleManager::instance(), [check = *this, enter] { check.run(enter); });
     if (!isAllowed(again)) return;
-    const auto& gauge = fuel().energyPrice;  // if it is unknown, the hall decides
+    const auto& gauge = fuel().energyPrice;  // if the fuel is unknown, the server decides
     const bool lacksFuel = gauge && fuelCost() > gauge->energy_current;
     lacksFuel ? fuel().fillEnergy(again) : enter();
 }
@@ -76,7 +76,8 @@ uint32_t BattleEntryCheck::fuelCost() const {
     return cost;
 }
 
-// If the client can't tell, it returns false and leaves the decision to the hall.
+// If the player may not enter the battle, tells him why and returns true. If the client lacks the data to
+// decide, returns false, and the game server decides.
 bool BattleEntryCheck::isRefused() const {
     if (withTeam && !Corps::id())
         return refuse(battle_type == LEGION_VS_LEGION_TYPE ? "LEGION_VS_LEGION_JOIN_BATTLE_NO_CORPS"

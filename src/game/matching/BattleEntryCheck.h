@@ -8,15 +8,16 @@
 //
 //     BattleEntryCheck{.battle_type = type, .map_id = map}.run({this, &Card::joinBattle});
 struct BattleEntryCheck {
-    uint32_t battle_type, map_id = 0, activity_id = 0, land_id = 0;  // 0: none, or any map
-    bool withTeam = false;                                           // with a team of the legion
+    uint32_t battle_type, map_id = 0, activity_id = 0, land_id = 0;  // 0: any map, no activity, no land
+    // True if the player enters with a team of his legion.
+    bool withTeam = false;
 
-    // Calls `enter` once the player is in no team or queue, may fight there, and has enough fuel.
+    // Calls `enter` once the player has left any team or queue, may enter this battle, and has enough fuel.
     void run(Callback<> enter) const;
-    // Checks the same except for the fuel. If it returns false, the player has been told why, and `again` is
-    // called once he has left the team or queue.
+    // Returns whether the player may enter, without checking the fuel. If not, tells him why. If the reason
+    // is that he is in a team or queue, `again` is called after he has left it.
     bool isAllowed(Callback<> again) const;
-    uint32_t fuelCost() const;  // for the tank in use, including current sales
+    uint32_t fuelCost() const;  // for the tank in use, after discounts
 
 private:
     bool isRefused() const;

@@ -8,25 +8,25 @@
 struct XMO_Interface;
 struct XMO_Legion_Arena_Fight_Info;
 
-// Takes the player from the lobby into a battle, at once or through the hall's queue.
+// Takes the player from the lobby into a battle, at once or through the game server's queue.
 class BattleManager : public Single<BattleManager>, public Tracked {
 public:
     // How long the top bar shows the fuel cost before the battle loads.
     static constexpr int64_t FuelShowMs = 500;
 
     Signal<uint32_t> signalFuelSpent{"BattleManager.signalFuelSpent"};
-    // Raised when the player has left the queue, or its event has ended.
+    // Raised when the player has left the queue, or when the event for which he queued has ended.
     Signal<> signalStopMatch{"BattleManager.signalStopMatch"};
 
     bool onMatching = false;    // in the queue, alone or with a team
     double onMatchingTime = 0;  // seconds
     uint32_t onMatchingActivityID = 0;
-    int32_t ref_match_time = 0;  // seconds that the hall expects the player to wait
+    int32_t ref_match_time = 0;  // seconds that the server expects the player to wait
     std::optional<BattleServerInfo> battleServerInfo;
     Ref<XMO_Legion_Arena_Fight_Info> legionArenaFightInfo;
     bool needShowFightInfo = false;
     uint32_t battleTeam = 0;
-    // The role_battle_id of the battle that the player is entering, until the lobby is back.
+    // The role_battle_id of the battle that the player is entering; 0 again when the lobby opens.
     uint32_t enteringBattleId = 0;
 
     // Returns true if the player is in a team or in the queue. The player is then asked to leave, and
@@ -35,7 +35,7 @@ public:
 
     void joinBattle(uint32_t battle_type, uint32_t map_id, uint32_t activity_id,
                     Callback<> callbackSucceed = {}, Callback<> callbackFailed = {});
-    static bool isJoining();  // the hall has not answered yet
+    static bool isJoining();  // the server has not answered yet
     void enterBattle(uint32_t mapID, uint32_t battleType, uint32_t activityID,
                      const BattleServerInfo& battle);
     void leavelBattle(Callback<> callbackSucceed = {});
@@ -43,7 +43,7 @@ public:
     void stopTeamMatch(Callback<> callback);
     void setMatching(bool queued, uint32_t activity_id = 0);  // also resets the waiting time
 
-    // Called when the hall has found a battle for the waiting player or team.
+    // Called when the game server has found a battle for the waiting player or team.
     void handlerXMOSingleBattleServerInfo(const XMO_Single_Battle_Server_Info& push);
     void handlerXMOTeamBattleServerInfo(const XMO_Team_Base_Battle_Server_Info& push);
     void setLegionArenaFightInfo(const Ref<XMO_Legion_Arena_Fight_Info>& push);

@@ -23,7 +23,8 @@ constexpr int64_t RetryMs = 15'000;
 template <class Entry>
 std::vector<Ref<Entry>> declaredMaps() {
     std::vector<Ref<Entry>> maps;
-    for (const auto& row : GameTables::MAP_INFO().all() | std::views::drop(1)) {  // the first is the hangar
+    // The first row is the hangar, not a battle map.
+    for (const auto& row : GameTables::MAP_INFO().all() | std::views::drop(1)) {
         if (SaleRules::onSale(row->sale_in) && PlayableMaps::canLoad(row->map_id))
             maps.emplace_back(make<Entry>())->map_id = row->map_id;
     }
@@ -87,7 +88,7 @@ void PlayableMaps::show3GDialog() {
 
 void PlayableMaps::setCanDownLoad(bool flag) {
     ControllerMaps& packages = *ControllerMaps::instance();
-    if (flag) packages.start();  // a running download includes new packages by itself
+    if (flag) packages.start();  // does nothing during a download
     packages.canDownLoad(flag);
 }
 

@@ -82,7 +82,8 @@ void TeamManager::handlerXMOLegionTeamInfo(const Ref<XMO_Team_Base_Info>& record
     if (is3TeamBattleType(type)) landWar().addLockTank(OwnedTanks::defaultTankId(), record->land_id);
     if (BattleKind::of(type).teams) battles().setMatching(record->team_status, record->activity_id);
     if (!record->has_self) return;
-    // While the lobby is loading, it already exists, but the page also needs the profile.
+    // The battle page needs the profile, which is missing while the lobby is loading. The lobby object exists
+    // already, so the state is checked, too.
     if (auto* lobby = ExhibitionUI::instance();
         lobby && StateController::instance()->currentType() == StateType::ExhibitionState &&
         record->team_status && !lobby->has(ExhibitionUI::BATTLE_UI_STR))

@@ -5,7 +5,7 @@
 struct XMO_Team_Base_Info;
 struct XMO_Team_Base_Remove;
 
-// The player's team for the legion's battles. Only pushed messages of the hall change it, not replies.
+// The player's team for the legion's battles. Only pushed messages of the game server change it, not replies.
 // Requests to create or join a team contain the maps that this client can load.
 class TeamManager : public Single<TeamManager>, public Tracked {
 public:

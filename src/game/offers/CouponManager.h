@@ -9,7 +9,7 @@ struct DB_COUPON_CONTENT_INFO;
 struct DB_COUPON_INFO_MAP;
 struct XMO_Coupons_Data;
 
-// The player's cards, which give rewards at regular intervals. The hall grants them on request.
+// The player's coupons: cards that give rewards at regular intervals. The client has to request the rewards.
 class CouponManager : public Single<CouponManager> {
 public:
     CouponManager();

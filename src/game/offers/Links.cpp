@@ -30,7 +30,7 @@ void jumpToExterior(ExhibitionUI& ui, const char* place, TANK_EXTERIOR_TYPE tab,
     ui.enterTankExteriroUI(tab, model, timeMode);
 }
 
-// An offer that appears by itself must be one that the player can buy: desktops have no store for real money.
+// Returns whether the player can buy the offer. Desktops have no store for purchases with real money.
 bool canBeTaken(const Ref<SaleInfo>& sale) {
     const uint32_t type = sale->info->sales_type;
     return IAP::isSupported() || (type != SALE_TYPE::MERCHANDISE && type != SALE_TYPE::PAKEAGE);

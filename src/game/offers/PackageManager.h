@@ -29,12 +29,12 @@ public:
     bool isCanBuyTime(const Package& package) const;
 
     bool inPackage(uint32_t type_id) const;        // true if it can be bought now
-    uint32_t getPackageType(uint32_t bits) const;  // the first of these that can be bought, or 0
+    uint32_t getPackageType(uint32_t bits) const;  // the first package in `bits` that can be bought, or 0
     bool canBuyTankPackage() const { return canBuyOneOf(PACKAGE_TYPE::IAP_TANK_TYPE); }
     bool canBuyOilPackage() const { return canBuyOneOf(PACKAGE_TYPE::FREE_TYPE); }
 
     bool hasTimeLimitPackage(uint32_t type_id) const;
-    int64_t getTimeLimitByPackage(uint32_t type_id) const;  // ms, as the next one
+    int64_t getTimeLimitByPackage(uint32_t type_id) const;  // ms left
     int64_t getTaurusRemainingTime() const;
 
     void addPackage(uint32_t bits);
@@ -45,11 +45,13 @@ public:
     std::string getPackageTankName(uint32_t id) const;
     uint32_t getPackageVipHour(uint32_t id) const;
     std::string getVipTextByPackageID(uint32_t id, bool localise = false) const;
-    std::vector<Row<DB_PACKAGE_CONTENT_INFO>> getLooks(uint32_t id) const;  // its patterns and decals
-    // A look's bonus and lifetime; empty if the tank in use doesn't have such a look.
+    // The package's patterns and decals.
+    std::vector<Row<DB_PACKAGE_CONTENT_INFO>> getLooks(uint32_t id) const;
+    // The bonus and lifetime of a pattern or decal; empty if it doesn't exist for the tank in use.
     static LTPieces getLookText(const DB_PACKAGE_CONTENT_INFO& content, const std::string& style,
                                 bool newline = false);
-    LTPieces getPackageDecalPatternText(uint32_t id, const std::string& style) const;  // of the first look
+    // Returns getLookText() for the first pattern or decal in the package.
+    LTPieces getPackageDecalPatternText(uint32_t id, const std::string& style) const;
 
 private:
     bool hasPackage(uint32_t bits) const;

@@ -26,7 +26,7 @@ struct BUY_SALE_PACKAGE
 
 namespace {
 
-constexpr uint32_t ACTIVITY_OF_A_TANK = 101;  // a sales type; the tank is its linked good
+constexpr uint32_t ACTIVITY_OF_A_TANK = 101;  // the `sales_type` of activities about one tank
 constexpr uint32_t LAST_RANK_OF_TANK_SHOWS = 5;
 
 template <class Offer, class Test>
@@ -51,7 +51,7 @@ bool costsMoney(const PackageSaleInfo& offer) {
     return offer.info->type == PACK_DISCOUNT_TYPE::EPackDiscountTypeIap;
 }
 
-// Predicates for both sales and activities.
+// These functions return predicates that work for both sales and activities.
 auto ofGood(uint32_t type, uint32_t model) {
     return [=](const auto& offer) {
         return offer.info->sales_type == type && offer.info->sales_model_id == model;
@@ -73,7 +73,8 @@ bool isComposedPatternSale(uint32_t type) {
     return SaleManager::saleTypeToGarageType(SALE_TYPE(type)) == GARAGE_TYPE::COMPOSE_PATTERN;
 }
 
-// A discount above 100 is a bonus in goods, so a higher one is better.
+// A discount above 100 is a bonus in goods, so a higher one is better. Otherwise it is the percentage of the
+// price that remains to be paid, so a lower one is better.
 bool beats(const SaleInfo& offer, const SaleInfo& held) {
     const uint32_t offered = offer.info->discount, inForce = held.info->discount;
     if (offered == inForce) return held.endTime < offer.endTime;
@@ -87,7 +88,7 @@ Row<DB_MERCHANDISE_INFO> merchandise(const std::string& code) {
     return GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_code, code);
 }
 
-// Looks cost more for tanks of a higher tier.
+// Returns the price for the tank in use. Patterns and decals cost more for tanks of a higher tier.
 uint32_t priceNow(const SaleInfo& sale) {
     const uint32_t tank = OwnedTanks::defaultTankId(), price = sale.info->current_price_money;
     if (sale.info->sales_type == SALE_TYPE::PATTERN)
@@ -298,7 +299,8 @@ void SaleManager::handlerXMOPackageList(const XMO_Pack_Discount_List& message) {
     }
     std::ranges::stable_sort(_packageSaleInfos, {},
                              [](const auto& offer) { return int64_t(offer->endTime); });
-    // The hall does not know yet that these have been paid for.
+    // The game server still lists packages whose payment it has not received yet. They must not be offered
+    // again.
     for (const auto& paid : IAPManager::purchasedList()) delPackageSaleByCode(paid.productIdentifier);
     showPackageSale();
 }
@@ -307,14 +309,14 @@ void SaleManager::showPackageSale() {
     notifications().pushUnlessQueued({Notification::SHOW_PACKAGE_SALE, Notification::PRIORITY_TOP});
 }
 
-// An offer for real money needs its price. In a store firm's edition it comes from the hall with the tables,
-// in others from the phone's store.
+// Offers for real money are shown only when their prices are known. If isAndroidCN(), the prices are in the
+// tables; otherwise the phone's store sends them.
 bool SaleManager::canPopPackageSale() const {
     const bool knowsPrices = IAP::_is_get_product() || Configuration::isAndroidCN();
     return !_packageSaleInfos.empty() && (knowsPrices || !first(_packageSaleInfos, costsMoney));
 }
 
-// An earlier notification may have been dropped because the prices were unknown.
+// Shows the offers again: an earlier notification may have been dropped because the prices were unknown.
 void SaleManager::onProducts() {
     if (first(_packageSaleInfos, costsMoney)) showPackageSale();
 }
@@ -334,7 +336,7 @@ void SaleManager::delPackageSaleByCode(const std::string& code) {
 }
 
 void SaleManager::buySalePackage(uint32_t id) {
-    if (ops::pending<ops::BUY_SALE_PACKAGE>()) return;  // its reply must be applied only once
+    if (ops::pending<ops::BUY_SALE_PACKAGE>()) return;  // otherwise its reply would be applied twice
     GameDataManager::requestData<ops::BUY_SALE_PACKAGE>({.id = id},
                                                         {this, &SaleManager::onBuySalePackageSucceed},
                                                         {this, &SaleManager::onBuySalePackageFailed});

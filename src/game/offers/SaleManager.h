@@ -14,8 +14,8 @@ struct XMO_Pack_Discount_Buy_Succeed;
 struct XMO_Pack_Discount_List;
 struct XMO_Sales_Promotion_List;
 
-// The promotions that the game hall pushes: sales on single goods, activities for the main page, and packages
-// at a discount. Queries return the first match, or null.
+// The promotions that the game server pushes: sales on single goods, activities for the main page, and
+// packages at a discount. Queries return the first match, or null.
 class SaleManager : public Single<SaleManager>, public Tracked {
 public:
     using Sales = std::vector<Ref<SaleInfo>>;
@@ -30,13 +30,16 @@ public:
     const Sales& salesMessageOfPromotions() const { return _salesMessageOfPromotions; }
     const Sales& lastSalesMessageOfPromotions() const { return _lastSalesMessageOfPromotions; }
     Ref<SaleInfo> getSalesMessage(SALE_TYPE type, uint32_t model_id = ANY) const;
-    Ref<SaleInfo> getSaleLinksMessage(SALE_TYPE type, uint32_t model_id = ANY) const;  // running or not
+    // Returns a sale even if its time is over.
+    Ref<SaleInfo> getSaleLinksMessage(SALE_TYPE type, uint32_t model_id = ANY) const;
     Ref<SaleInfo> getComposedPatternSalesMessage(uint32_t model_id) const;
-    Ref<SaleInfo> hasFreePackageSalf(uint32_t type_id) const;  // the package is free with a merchandise
-    uint32_t getSales(SALE_TYPE type) const;                   // counts only goods that the player lacks
-    static GARAGE_TYPE saleTypeToGarageType(SALE_TYPE type);   // 0 if the garage has no such type
+    // Returns the sale that adds this package for free to a purchase, or null.
+    Ref<SaleInfo> hasFreePackageSalf(uint32_t type_id) const;
+    uint32_t getSales(SALE_TYPE type) const;                  // counts only goods that the player lacks
+    static GARAGE_TYPE saleTypeToGarageType(SALE_TYPE type);  // 0 if the garage has no such type
 
-    // The keyword that a purchase sends, so that the hall applies the offer. Empty if there is no offer.
+    // The keyword that a purchase sends, so that the game server applies the offer. Empty if there is no
+    // offer.
     std::string getKeyword(SALE_TYPE type, uint32_t model_id) const;
     std::string getMerchandiseKeywrod(uint32_t merchandise_id) const;
     std::string getMerchandiseKeywrodByCode(const std::string& code) const;
@@ -50,7 +53,8 @@ public:
     const Activities& activeMessageOfPromotions() const { return _activeMessageOfPromotions; }
     const Activities& showTankActiveMessageOfPromotions() const { return _showTankActiveMessageOfPromotions; }
     Ref<ActiveInfo> getActiveMessage(SALE_TYPE type, uint32_t model_id = ANY) const;
-    Ref<ActiveInfo> getEnergyActiveMessage(uint32_t flags = ANY) const;  // running or not
+    // Returns the activity even if its time is over.
+    Ref<ActiveInfo> getEnergyActiveMessage(uint32_t flags = ANY) const;
     void delActives(SALE_TYPE type, uint32_t model_id);
     void delActivesByTankLink(uint32_t tank_model);
 
@@ -64,7 +68,8 @@ public:
 
     uint32_t forbidden_target_marketing = 0;  // not 0: the player wants no targeted offers
 
-    Signal<> signalShortOfMoney{"SaleManager.signalShortOfMoney"};  // closes the package window for the store
+    // Raised to close the package window before the store opens.
+    Signal<> signalShortOfMoney{"SaleManager.signalShortOfMoney"};
 
     void handlerXMOSalePromotionList(const XMO_Sales_Promotion_List& message);
     void handlerXMOActivePromotionList(const XMO_Active_Promotion_List& message);

@@ -26,7 +26,7 @@ public:
     uint32_t maxExp() const override;
     double percentExp() const override;
     int64_t leftTime() const override { return _leftTime; }  // ms; elite time runs while it is above 0
-    bool hasVip() const { return _vipLeftTime != 0; }        // according to the hall's last message
+    bool hasVip() const { return _vipLeftTime != 0; }        // according to the server's last message
 
     double getUpgradeRate() const;  // the speed of developments and deliveries: 1 without elite time
     double vipUpgradeRate() const { return _current_vip_info->upgrade_increase_rate / 100.0; }
@@ -37,19 +37,22 @@ public:
         return _vip_decal_pattern_unlock_info;
     }
 
-    void updateUI();  // the level-up window calls it when it closes
+    void updateUI();  // updates the elite bar, then announces a new level if there is one
     void checkLevelup();
     void enterVipInfoUI(uint32_t level) override;
     bool isBarHidden = false;  // the store sets it while its special tab covers the elite bar
 
-    // The introduction to elite status: a dialog, a hand at the top bar's icon, and a second dialog.
+    // The introduction to elite status: a dialog, a hand that points at the icon in the top bar, and a second
+    // dialog.
     bool checkVipTip();
     void setVipTip();
     void checkVipTip2();  // called when the icon has been touched
     bool vipTipsActive() const { return bool(_vipTip); }
     bool hasUnlockedVipTips() const;
-    Signal<> signalPointAtIcon{"VipManager.signalPointAtIcon"};  // the top bar locks everything else
-    Signal<> signalIconTouched{"VipManager.signalIconTouched"};  // the top bar removes the lock and the hand
+    // After the first signal, the top bar locks everything except the elite icon, and shows a hand that
+    // points at it. After the second signal, it removes the lock and the hand.
+    Signal<> signalPointAtIcon{"VipManager.signalPointAtIcon"};
+    Signal<> signalIconTouched{"VipManager.signalIconTouched"};
 
 private:
     void updateVipInfo();
@@ -65,9 +68,9 @@ private:
     const VipInfo* _current_vip_info;
     uint32_t _exp = 0, _level = 0, _show_level = 0;
     Countdown _leftTime{0};
-    uint32_t _vipLeftTime = 0;  // seconds, as reported
+    uint32_t _vipLeftTime = 0;  // seconds, as last reported by the server
     std::optional<int> _vipDayBonusDay;
-    int64_t _vipDayBonusCheckTime = 0;  // server time
+    int64_t _vipDayBonusCheckTime = 0;  // server time of the last check
     Weak<UIView> _vipTip;               // the view that shows the tip: when it closes, the tip ends
 };
 

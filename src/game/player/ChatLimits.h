@@ -11,8 +11,8 @@ class ChatLimits : public Single<ChatLimits> {
 public:
     static constexpr uint32_t CHAT_FOREVER_TIME = 7'776'000;  // seconds of a ban that counts as permanent
 
-    // Milliseconds since the last post or abuse report. The chat sets them to 0, and allows the next one when
-    // they have reached their limit.
+    // Milliseconds since the last post or abuse report. The chat sets them to 0, and allows the next post or
+    // report when the time has reached its limit.
     uint32_t global_block_now = UINT32_MAX, legion_block_now = UINT32_MAX, report_block_now = UINT32_MAX;
     static uint32_t global_block_seconds();
     static uint32_t legion_block_seconds();
@@ -24,19 +24,20 @@ public:
     bool isChatBanForever = false;
     bool isShowBan = false;  // the chat has shown the ban
 
-    static bool isShowChatTips();  // kept on the device
+    static bool isShowChatTips();  // stored on the device
     static void setShowChatTips(bool shown);
 
     // The time of the last message seen, in seconds since 1970.
     double lastViewGlobeMessages = 0, lastViewLegionMessages = 0, lastViewLegionEventMessages = 0;
-    static void savelastViewMessages(uint32_t chatMode, double time);  // 0 saves the current value
+    // If `time` is 0, the old time is kept.
+    static void savelastViewMessages(uint32_t chatMode, double time);
 
     void loadLastViewMessages();
 
-    void updateChatUIBlock(int32_t ms);  // about once a second
+    void updateChatUIBlock(int32_t ms);  // called about once a second
 
 private:
-    std::optional<int64_t> _banEnd;  // on the frame clock
+    std::optional<int64_t> _banEnd;  // when the ban ends, on the frame clock
 };
 
 inline ChatLimits& chatLimits() { return *ChatLimits::instance(); }

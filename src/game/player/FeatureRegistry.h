@@ -30,8 +30,9 @@ enum class StartUp {
     Count
 };
 
-// The registry of managers, of functions that receive pushed messages, and of start-up requests. Each feature
-// (a folder of src/game/) registers the latter two in one function; see ../README.md.
+// The registry of managers, of handlers for pushed messages, and of start-up requests. Each feature (a folder
+// of src/game/) registers its handlers and requests in one function, such as addGarageFeature(); see
+// ../README.md.
 class FeatureRegistry : public OnDemand<FeatureRegistry> {
 public:
     // Registers managers that are created again with every start from the splash screen, in this order.
@@ -63,7 +64,7 @@ public:
             if (Manager* manager = Manager::instance()) (manager->*handler)(message);
         });
     }
-    // The same for any function.
+    // Passes each pushed message of this type to a function.
     template <class Message, class Function>
     void route(Function function) {
         _routes[typeid(Message)].push_back([function](const Ref<XMO_Interface>& message) {
@@ -75,7 +76,8 @@ public:
         });
     }
 
-    // `ask` calls `done` when the answer has arrived. A request that nobody registers counts as answered.
+    // Registers the function that sends a start-up request. It must call `done` when the answer has arrived.
+    // A request that nobody registers counts as answered.
     void startUp(StartUp question, std::function<void(Callback<> done)> ask) {
         _startUps[question] = std::move(ask);
     }
@@ -101,7 +103,7 @@ private:
     std::map<StartUp, std::function<void(Callback<> done)>> _startUps;
 };
 
-// Each is defined in its feature's folder, such as garage/GarageFeature.cpp.
+// Each of these functions is defined in its feature's folder, such as garage/GarageFeature.cpp.
 void addPlayerFeature(FeatureRegistry& registry);
 void addGarageFeature(FeatureRegistry& registry);
 void addMatchingFeature(FeatureRegistry& registry);

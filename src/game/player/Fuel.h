@@ -9,7 +9,7 @@ struct XMO_Energy_Price;
 // What battles cost, and how the fuel tank refills. "Energy" in the code is "fuel" in the game's texts.
 class Fuel : public Single<Fuel>, public Tracked {
 public:
-    Ref<XMO_Energy_Price> energyPrice;            // null until the hall has sent it
+    Ref<XMO_Energy_Price> energyPrice;            // null until the server has sent it
     std::optional<int64_t> energyResumeTime = 0;  // ms until the next point; nullopt while full
 
     uint32_t energyCost(uint32_t battleType) const;  // a BATTLE_TYPE
@@ -20,9 +20,9 @@ public:
     void fillEnergy(Callback<> callback = {});
     void buyEnergy(Callback<> callback = {});
 
-    Signal<> signalEnergyHighLight{"Fuel.signalEnergyHighLight"};  // fuel was added
+    Signal<> signalEnergyHighLight{"Fuel.signalEnergyHighLight"};  // raised when fuel was added
 
-    void updateEnergyResume(int32_t ms);  // about once a second
+    void updateEnergyResume(int32_t ms);  // called about once a second
 
 private:
     void onBuyEnergySucceed();

@@ -3,6 +3,6 @@
 
 struct XMO_Resources_Change;
 
-// Shows only the highlight of `setbonus`, for a gain that has already been applied. Calls `callback` when it
-// closes. Returns false, without calling it, if the type has no highlight.
+// Shows the window that presents a gain (its highlight), without applying the gain. Calls `callback` when the
+// window closes. Returns false if this type has no such window; then `callback` is not called.
 bool highlightGain(const XMO_Resources_Change& gain, Callback<> callback);

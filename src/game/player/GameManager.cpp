@@ -43,7 +43,7 @@
 
 namespace {
 
-// Outlives the session, since a new one may start while the app is in the background.
+// Remembers whether the app is in the background, even if a new GameManager is created meanwhile.
 struct Presence : OnDemand<Presence> {
     int64_t activatedMs = -90'000;  // so that the app's start doesn't count as a return to the foreground
     bool away = false;
@@ -58,7 +58,7 @@ void closeConnections() {
 
 // Returns to the hangar from a battle that failed to load.
 void leaveBattleLoader() {
-    if (!ops::online()) return;  // see BattleResults::enterLobby
+    if (!ops::online()) return;  // a loading screen would hide the dialog about the lost connection
     StateController& states = *StateController::instance();
     const LobbyEntry toHangar{.page = ExhibitionUI::ENTER_BOTTOM_UI};
     states.currentType() == StateType::ExhibitionState
@@ -211,7 +211,8 @@ void GameManager::onGameDeActive() {
     const bool wasActive = !std::exchange(Presence::instance()->away, true);
     if (Configuration::isAndroidDevice()) {
         _bgmToBePlayingActive = false;
-        if (wasActive) SoundController::saveAndClearMuteFactors();  // a second time would save the zeros
+        // Only the first time, because a second call would save the muted volumes.
+        if (wasActive) SoundController::saveAndClearMuteFactors();
         SoundController::setMuteSound(true);
         ops::post(XMO_Ping());
     }
@@ -221,7 +222,8 @@ void GameManager::onGameDeActive() {
     ServerNotification::setIsAppInForeground(false);
 }
 
-// The system closes the connections of an app in the background. That is no reason to show an error.
+// Returns true for 3 seconds after the app has come back from the background, or until a message arrives. The
+// system closes the connections of an app in the background, and that is no reason to show an error.
 bool GameManager::returnsSilently() const { return justBack() && activeMs() < 3000; }
 
 // --- Failures ---

@@ -15,8 +15,8 @@ public:
     GameManager();
     ~GameManager() override;
 
-    // Returns to the splash screen, which signs in again. This happens in the next update, so it can be
-    // called from anywhere, and never while the app is in the background.
+    // Returns to the splash screen, which signs in again. This happens in the next update in the
+    // foreground, so back2Root() can be called from anywhere.
     static void back2Root();
     static void onPlayerLogoff();
 
@@ -25,11 +25,12 @@ public:
     // Milliseconds until the current reward highlight closes. The highlight sets and resets it.
     std::optional<int32_t> closeCountdown;
 
-    // A payment sheet doesn't count as the background: callers remove these handlers while it is open.
+    // The handlers notice when the app goes to the background. The payment window of the phone must not count
+    // as that, so callers remove the handlers while it is open.
     void addGameShowHideHandler();
     void removeGameShowHideHandler();
 
-    // Called when the battle server refuses: shows a dialog, then returns to the lobby.
+    // Called when a battle can't start or loses its connection: shows a dialog, then leaves the battle.
     void onGameloadNetError(const std::string& desc);
     void onGamePalyJoinBattleFailed(const std::string& desc) { onGameloadNetError(desc); }
 

@@ -16,14 +16,15 @@
 #include "social/Implementor.h"
 #include "social/Social.h"
 
-// Uses the player's picture from the social network, if there is one. The flag is shown until it has loaded.
+// Uses the player's picture from the social network, if there is one. Until it has loaded, shows a flag.
 HeadImage GameQueryHandler::headImageData(const std::string& countryCode, uint32_t role_id,
                                           bool isNpc) const {
     const HeadImage flag = HeadImages::headImageData(countryCode, role_id, isNpc);
     if (role_id == 0 && !isNpc) role_id = RoleManager::currentRoleID();
     const std::string uid = Implementor::isSupported() ? Implementor::findFriendUid(role_id) : "";
     if (uid.empty()) return flag;
-    // The address is also the key. The id comes from the game hall and could be read as a file path.
+    // The picture's address also serves as its key. The network's user id is no safe key: it comes from the
+    // game server and could be read as a file path.
     const std::string address = Social::findFriendPicture(role_id);
     return {address, address, flag.url};
 }

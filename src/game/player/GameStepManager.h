@@ -9,13 +9,14 @@
 class TankDisplayObject;
 class UIView;
 
-// The player's progress in the rookie tutorial and the technology tutorial. Reports it to the game hall.
+// The player's progress in the rookie tutorial and the technology tutorial. Reports it to the game server.
 // Listeners of signalStepEntered show what belongs to a step.
 class GameStepManager : public OnDemand<GameStepManager>, public Tracked {
 public:
     ~GameStepManager() override;
 
-    // All but the last are false before the sign-in and at a step of an older tutorial.
+    // All of these except isOutTechGameStep() return false before the sign-in. They also return false if the
+    // player stopped at a step that only an older tutorial had.
     static bool isOutOfGamestep() { return reached(GAMESTEP::NEW_FINISHED); }
     static bool isWelcome() { return at(GAMESTEP::NEW_WELCOME); }
     static bool isWelcomeComplete() { return reached(GAMESTEP::NEW_NAME); }
@@ -36,13 +37,14 @@ public:
     static bool isThirdBattleFinishComplete() { return reached(GAMESTEP::NEW_THIRD_BATTLE_FINISH); }
     static bool isOutTechGameStep() { return instance()->_triggerStep == GAMESTEP::TECH_FINISHED; }
 
-    static LESSON lesson() { return lessonOf(instance()->_rookieStep); }  // for a battle that begins now
+    // The lesson that a battle gives if it begins now.
+    static LESSON lesson() { return lessonOf(instance()->_rookieStep); }
 
     const std::string& currentRookieStepName() const { return _rookieStep; }
 
-    // These only store a step, and send it to the game hall if the hall keeps that step. They don't enter it.
+    // These only store a step, without entering it. Some steps are also sent to the game server.
     void setCurrentRookieStepName(std::string_view step);
-    void setCurrentStepName(std::string_view stored);  // from the sign-in's reply
+    void setCurrentStepName(std::string_view stored);  // takes the step from the sign-in's reply
     void checkNameStep();                              // skips the naming if the player has a name
 
     // Without force the current step is not entered again.
@@ -53,32 +55,37 @@ public:
     void resume();
     void enterTriggerGameStep(std::string_view step, bool force = false);
     void enterGameStepByBuyUpgradeSucceed();  // call it after each purchase of an upgrade
-    Signal<const std::string&> signalStepEntered{"GameStepManager.signalStepEntered"};  // of either tutorial
-    Signal<> signalUpgradeBought{"GameStepManager.signalUpgradeBought"};  // before the step moves on
+    // Raised when a step of the rookie tutorial or of the technology tutorial begins.
+    Signal<const std::string&> signalStepEntered{"GameStepManager.signalStepEntered"};
+    // Raised when the player has bought an upgrade, before the next tutorial step begins.
+    Signal<> signalUpgradeBought{"GameStepManager.signalUpgradeBought"};
 
     static bool needShowTechGameStep();
     static std::string getTutorialPlayerName(const std::string& nickname);
     static void sendGameStepLog(GAME_STEP_LOG_STEP step);  // never sends the same step twice in a row
 
     void joinFirstBattle();                          // does nothing if it was fought already
-    static std::vector<std::string> getTankCache();  // files of the lobby that the tutorial's battles need
+    static std::vector<std::string> getTankCache();  // the tutorial tank's files; kept when the lobby closes
     static Ref<UIView> getAvatar(const std::string& key, Callback<> dismissed = {});
-    static void showAvatar(const std::string& key, Callback<> dismissed = {});  // the instructor with a text
+    // Shows the instructor with a text.
+    static void showAvatar(const std::string& key, Callback<> dismissed = {});
     static void setTipsForGameStep();  // updates the top bar's Back button and player box
 
-    // Request the tutorial's two gifts behind the waiting indicator, and credit them. The diamonds get a
-    // highlight. `succeeded` gets the amount of fund.
+    // These request the tutorial's two gifts and apply them, showing the waiting indicator. A window presents
+    // the diamonds. `succeeded` gets the amount of fund.
     void requestRookieFund(Callback<uint32_t> succeeded, Callback<> failed = {});
     void requestRookieDiamond(Callback<> succeeded, Callback<> failed = {});
 
     // Screens call this when a control is pressed that the tutorial may have highlighted. Empty if it
     // highlights none.
     Callback<> show_hl_completed;
-    // While true, update() presses the battle list's entry after 30 seconds.
+    // Call it with true while the player should press an entry of the battle list. If he doesn't do so within
+    // 30 seconds, update() does it for him.
     void setBattleEntryWaiting(bool waiting);
-    void update();  // about once a second
+    void update();  // called about once a second
 
-    // The first battle directly follows the first loading screen, whose progress bar it continues.
+    // If true, the next loading screen continues the progress bar of the present one. This is used for the
+    // first battle, which directly follows the first loading screen.
     bool isRookieOnLoading = false;
     int isRookieOnLoadingFrame = 0;
 
@@ -92,7 +99,7 @@ private:
     int _rookieOrdinal = -1;
     std::optional<int64_t> _battleEntrySince;
     GAME_STEP_LOG_STEP _lastLog{};
-    Ref<TankDisplayObject> _tutorialTank;  // only to have its files loaded
+    Ref<TankDisplayObject> _tutorialTank;  // created only to load the files of the tutorial's tank
 };
 
 inline GameStepManager& gameSteps() { return *GameStepManager::instance(); }

@@ -22,7 +22,7 @@ struct DB_UPGRADE_TYPE;
 struct GameTables {
     static const Rows<DB_ROLE_LEVEL_MAP>& ROLE_LEVEL_MAP();
     static const Rows<DB_ROLE_RANK_MAP>& ROLE_RANK_MAP();
-    static const Rows<DB_TANK_MODEL>& TANK_MODEL();  // sorted by serial number, as the next four
+    static const Rows<DB_TANK_MODEL>& TANK_MODEL();  // this and the next four: sorted by serial number
     static const Rows<DB_UPGRADE_TYPE>& UPGRADE_TYPE();
     static const Rows<DB_PATTERN_MODEL>& PATTERN_MODEL();
     static const Rows<DB_DECAL_MODEL>& DECAL_MODEL();
@@ -34,7 +34,8 @@ struct GameTables {
     static const Rows<DB_AFK_REWARDS>& AFK_REWARDS();
     static const Rows<DB_MERCHANDISE_INFO>& MERCHANDISE_INFO();
     static const Rows<DB_REPORT>& REPORT();
-    static const Rows<DB_LUMBRAKE_FIRST_NAME>& LUMBRAKE_FIRST_NAME();  // for store editions
+    // Random player names; only used if `Configuration::isAndroidCN()`.
+    static const Rows<DB_LUMBRAKE_FIRST_NAME>& LUMBRAKE_FIRST_NAME();
 
     static Row<DB_TANK_MODEL> tankModel(uint32_t model_id);  // null if unknown
 

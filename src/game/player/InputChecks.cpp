@@ -61,7 +61,7 @@ uint32_t InputChecks::checkSearchLegal(std::string_view text) {
 }
 
 std::string InputChecks::correctInputText(std::string_view text) {
-    constexpr char16_t SixPerEmSpace = 0x2006;  // input methods separate syllables with it
+    constexpr char16_t SixPerEmSpace = 0x2006;  // kept, because input methods separate syllables with it
     std::u16string units = toUtf16(text);
     std::erase_if(
         units, [](char16_t unit) { return !isNarrow(unit) && !isWideLetter(unit) && unit != SixPerEmSpace; });

@@ -8,7 +8,8 @@ struct InputChecks {
     static constexpr uint32_t NAME_LEGAL = 1, NAME_LLLEGAL_SHORT = 2, NAME_LLLEGAL_LONG = 3;
     static constexpr uint32_t KEYWORD_LEGAL = 1, KEYWORD_LLLEGAL_LONG = 2;
 
-    // The characters allowed in text fields: for names and searches, and for signatures and notices.
+    // The characters allowed in text fields. The first set is for names and searches, the second one for
+    // signatures and notices.
     static const char* const INPUT_LIMIT;
     static const char* const INPUT_LIMIT_ANNOUNCEMENT_SIGNATURE;
 
@@ -22,5 +23,5 @@ struct InputChecks {
     static uint32_t checkSearchLegal(std::string_view text);
     static std::string correctInputText(std::string_view text);  // keeps only letters, digits and spaces
 
-    static std::string random_lumbrake_name();  // empty unless this is a store edition
+    static std::string random_lumbrake_name();  // empty unless `Configuration::isAndroidCN()`
 };

@@ -6,7 +6,7 @@
 
 class PatternDecalBaseInfo;
 
-// Texts for times, tanks and looks.
+// Texts for times, tanks and looks (patterns, decals and skins).
 struct Labels {
     static std::string getShowTimeString(int64_t ms, int length = 2);  // "1d 1h"; "1s" if the time is over
     static std::string getShowTimeHoursString(double ms);              // "25h 0m 0s"
@@ -20,14 +20,15 @@ struct Labels {
     static std::string getTankPackSaleByModelId(uint32_t model_id);
     static std::string getUpgradeNameByTypeId(uint32_t type);
 
-    // How long a look lasts.
+    // These return how long a pattern, decal or skin lasts.
     static std::string getComposedPatternUsefulLife(int64_t minutes) {
         return getShowTimeString(minutes * 60'000);
     }
     static std::string getColorUsefulLife(int64_t minutes) { return getComposedPatternUsefulLife(minutes); }
     static std::string getPatternDecalUsefulLife(const PatternDecalBaseInfo& info);
 
-    // What a look adds: "+5% Armor". Patterns and decals name their first bonus, the others all.
+    // getPatternDecalStr() and getPatternDecalStrByInfo() return only the first bonus of a pattern or decal:
+    // "+5% Armor". The functions for composed patterns and skins return all bonuses.
     template <class Model>
     static std::string getPatternDecalStr(const Model& row) {
         return firstBonus(bonuses(row));

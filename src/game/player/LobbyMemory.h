@@ -10,11 +10,11 @@ struct XMO_Thumbnail_List;
 // What the lobby's pages remember while they are closed.
 class LobbyMemory : public Single<LobbyMemory> {
 public:
-    std::string search_key;          // the keyword of a legion search without an answer yet
+    std::string search_key;          // keyword of a legion search that has no answer yet
     bool search_first_army = false;  // the search page has been opened
     bool is_season = false;          // the leaderboards show the season's lists
 
-    // The season on the main page.
+    // What the main page shows about the season.
     Ref<XMO_Thumbnail_List> mainSeasonList;
     bool needSendMainSeasonList = false;  // the list is out of date
     Ref<XMO_Group_Notice> groupNotice;
@@ -24,13 +24,13 @@ public:
     bool needShowOptionUserInfoPrompt = false, needShowOptionNewsPrompt = false;
     uint32_t last_select_battle_play_mode = 0;
     bool show_3g_download = false;                           // the tip about mobile data has been shown
-    bool isMapDownloaded = false, isTankDownloaded = false;  // their downloads have been started
+    bool isMapDownloaded = false, isTankDownloaded = false;  // true once the download has started
 
     // These two keep their values when the game returns to the splash screen.
     static bool& needUpdatePurchase();   // the store has not been asked for owned purchases yet
     static bool& bLumbrakeRandomName();  // the naming dialog has filled in a random name
 
-    void updateServerSeasonlist();  // about once a second
+    void updateServerSeasonlist();  // called about once a second
 };
 
 inline LobbyMemory& lobbyMemory() { return *LobbyMemory::instance(); }

@@ -56,14 +56,14 @@ void remindToComeBack(const DB_AFK_REWARDS& reward) {
     remind("NOTIFICATION_SESSION_TITLE", text, int64_t{reward.day_count} * QXUtility::DAYS_TO_MILLISECONDS);
 }
 
-// Reminds the player one hour before a look expires.
+// Reminds the player one hour before a pattern or decal expires.
 void remindOfLook(const TankData& tank, const PatternDecalBaseInfo& look, const std::string& kind,
                   std::string_view placeholder) {
     const int64_t due = look.remnantMillisecond() - QXUtility::HOURS_TO_MILLISECONDS;
     if (!look.isUsable() || due <= 0) return;
     const std::string text =
         replaceFirst(LTString(kind + "_NOTIFICATION_CENTENT"), "#{Tank}", LTString(tank.tankName()));
-    const std::string bonus = Labels::getPatternDecalStr(look).substr(1);  // without its plus
+    const std::string bonus = Labels::getPatternDecalStr(look).substr(1);  // without the "+"
     remind(kind + "_NOTIFICATION_TITLE", replaceFirst(text, placeholder, bonus), due);
 }
 

@@ -9,7 +9,8 @@ struct XMO_Notices_Left_time;
 // Schedules the device's notifications that appear while the game is in the background.
 class LocalNotificationManager : public OnDemand<LocalNotificationManager> {
 public:
-    void setNoticesLeftTime(const XMO_Notices_Left_time& message);  // the game hall's weekly notices
+    // Stores when the game server's weekly notices are due.
+    void setNoticesLeftTime(const XMO_Notices_Left_time& message);
     void pushLoaclNotification();
 
 private:

@@ -11,28 +11,30 @@ struct AchievementInfo;
 struct RankLevelUpInfo;
 struct XMO_Interface;
 
-// Something to show to the player. The comment at a type names its payload.
+// Something to show to the player. What `param1` contains depends on the type.
 struct Notification {
     enum Type : uint32_t {
-        SERVER_NOTICE = 0,  // XMO_Server_Notice
+        SERVER_NOTICE = 0,  // `param1` is an XMO_Server_Notice
         SALES_PROMOTION = 1,
         JOIN_LEAVE_ARMY = 3,
-        REFRESH_ARMY = 4,  // Callback<>, which reopens the chat's page unless the player has closed it
+        // `param1` is a Callback<> that switches the open chat to the legion's page. It does nothing if the
+        // chat has been closed in the meantime.
+        REFRESH_ARMY = 4,
         CHAT_BLOCKED = 5,
-        SHOW_HIGHTLIGHT = 6,  // RewardDisplay
+        SHOW_HIGHTLIGHT = 6,  // `param1` is a RewardDisplay
         FACEBOOK_SHARE_SUCCEED = 7,
         FACEBOOK_SHARE_FAILED = 8,
-        SERVER_BONUS = 9,  // XMO_Server_Bonus_200
+        SERVER_BONUS = 9,  // `param1` is an XMO_Server_Bonus_200
         BIND_ACCOUNT = 11,
-        GOLD_TANK = 12,      // XMO_Got_Super_Tank
-        RANK_LEVEL_UP = 13,  // RankLevelUpInfo
-        ACHIEVEMENT = 14,    // AchievementInfo
+        GOLD_TANK = 12,      // `param1` is an XMO_Got_Super_Tank
+        RANK_LEVEL_UP = 13,  // `param1` is a RankLevelUpInfo
+        ACHIEVEMENT = 14,    // `param1` is an AchievementInfo
         SHOW_TASK = 15,
         ACHIEVEMENT_LOGIN = 16,
         SHOW_NEED_BIND_GC = 17,
         SHOW_STATISTICS = 18,
         SHOW_SIGN = 20,
-        VIP_LEVEL_UP = 21,  // the elite level
+        VIP_LEVEL_UP = 21,  // `param1` is the elite level
         SHOW_VIP_TIP = 23,
         SHOW_ACHIEVEMENT = 24,
         SHOW_PACKAGE_SALE = 25,
@@ -40,7 +42,7 @@ struct Notification {
         SHOW_CHALLENGE_MODE = 27,
         SHOW_LOGIN_BOUNS = 28,
         SHOW_PICKUP = 29,
-        ACCOUNT = 30,  // Callback<>, which opens a dialog about the device's account
+        ACCOUNT = 30,  // `param1` is a Callback<>, which opens a dialog about the device's account
     };
     enum Priority : uint32_t {
         PRIORITY_LOW,

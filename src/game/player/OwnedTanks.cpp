@@ -69,7 +69,7 @@ void OwnedTanks::setTanks(const XMO_Attribute_Info_200& profile) {
             tank->setXmo(owned);
     }
     tanks = std::move(all);
-    // Both depend on the tank in use, and their own data may have arrived before it.
+    // Repeats two calculations for the tank in use, since their data may have arrived before the profile.
     hasUpgrade();
     techs().loadEquippedDataByTank(OwnedTanks::defaultTankId());
 }
@@ -238,7 +238,7 @@ int32_t OwnedTanks::getTotalAttribute(int32_t attribute, int32_t roleLevel, int3
                                                   row->total_increase_firespeed}[attribute]);
     }
 
-    // Looks add a percentage of the value of the bare tank.
+    // Patterns, decals and skins add a percentage of the tank model's own value (`base`).
     const auto addShare = [&](const auto& row) { total += std::floor(column(row) * base / 100 + 0.5); };
     const auto addLook = [&]<class Model>(const Rows<Model>& models, int32_t asked,
                                           uint32_t (TankData::*worn)() const) {

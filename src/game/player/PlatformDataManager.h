@@ -9,7 +9,7 @@ struct XMO_Get_Combat_Result;
 struct XMO_Login_Succeed;
 struct XMO_Pay_Get_Born_Sec_Response;
 
-// Sends data about the role to a store firm's SDK, in the format that its edition needs.
+// Reports the player's data to the SDK of this edition's app store, if the store requires it.
 class PlatformDataManager : public Single<PlatformDataManager>, public Tracked {
 public:
     PlatformDataManager();

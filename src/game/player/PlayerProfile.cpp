@@ -34,8 +34,8 @@ void store(uint32_t& counter, Number total) { counter = given(total).value_or(co
 void PlayerProfile::setXAttributeInfo(Ref<XMO_Attribute_Info_200> profile) {
     _xAttributeInfo = std::move(profile);
     _serials.emplace(_xAttributeInfo->role_message_id);
-    // Otherwise, until the hall sends the new values, a larger fuel tank would not fill up, and fuel would be
-    // sold to a player who still has some.
+    // Copies the fuel into `energyPrice`, which the game server updates only later. Otherwise, a larger fuel
+    // tank would not fill up until then, and fuel would be sold to a player who still has some.
     if (const auto& gauge = fuel().energyPrice) {
         gauge->energy_max = _xAttributeInfo->energy_max;
         gauge->energy_current = _xAttributeInfo->energy;
@@ -114,7 +114,8 @@ void PlayerProfile::setTechPart(uint32_t type, Number number, Number serialNumbe
         store(held->cur_number, number);
 }
 
-// In both tables row n describes level or rank n + 1, so the current level is the index of the next one.
+// In the tables of levels and ranks, row n describes level or rank n + 1. So the player's level is also the
+// index of the next level's row.
 void PlayerProfile::setExp(Number killed, Number new_level, Number serialNumber) {
     if (!accept(REWARD_TYPE::EXP, serialNumber)) return;
     XMO_Attribute_Info_200& profile = *_xAttributeInfo;

@@ -10,7 +10,7 @@
 struct XMO_Attribute_Info_200;
 struct XMO_UserInfo_Change;
 
-// The player's experience and level before a change.
+// The player's experience (`killed`) and level before a change.
 struct ExpChange {
     uint32_t killed, level;
 };
@@ -18,16 +18,16 @@ struct ExpChange {
 // The profile and the counters of the signed-in player.
 class PlayerProfile : public Single<PlayerProfile>, public Tracked {
 public:
-    using Number = std::optional<uint32_t>;  // 4294967295 in a message also means none
+    using Number = std::optional<uint32_t>;  // UINT32_MAX in a message also means that there is no value
 
-    // Null until it is received.
+    // The profile, or null until it is received.
     const Ref<XMO_Attribute_Info_200>& xAttributeInfo() const { return _xAttributeInfo; }
     void setXAttributeInfo(Ref<XMO_Attribute_Info_200> profile);
     AttributeSerialNumberInfo* attributeSerialNumberInfo() { return _serials ? &*_serials : nullptr; }
-    static const std::string& currentNickName();  // the last one, even after signing out
+    static const std::string& currentNickName();  // the last name, even after signing out
     uint32_t joinArmyTime = 0;                    // server time in seconds
 
-    // 0 without a profile.
+    // These return 0 or false without a profile.
     uint32_t playerLevel() const;
     uint32_t rankLevel() const;
     uint32_t diamonds() const;
@@ -43,8 +43,8 @@ public:
     };
     const Shown& shown() const { return _shown; }
 
-    // Each takes the new total and the serial number of its message. Changes older than the last one are
-    // ignored. Without a total, only what is shown is updated.
+    // These functions take the new total and the serial number of its message. Changes older than the last
+    // one are ignored. Without a total, only the number in the top bar is updated.
     void setDiamond(Number diamond = {}, Number serialNumber = {}, bool playSound = false,
                     bool isShow = true);
     void setFund(std::optional<Amount> fund = {}, Number serialNumber = {}, bool playSound = false,

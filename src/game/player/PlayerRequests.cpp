@@ -71,7 +71,8 @@ Row<DB_MERCHANDISE_INFO> renameMerchandise() {
 
 }  // namespace
 
-// If this edition can't sell the change, it counts as refused, whatever the hall replies.
+// If this edition doesn't sell name changes, a paid change counts as refused, even if the game server accepts
+// it.
 Request::Verdict ops::USERINFO_CHANGE_TYPE::judge(const XMO_Interface& message, std::string& key) const {
     const Verdict verdict = Op::judge(message, key);
     if (verdict != Verdict::SUCCEEDED || !renameIsPaid() || renameMerchandise()) return verdict;
@@ -93,7 +94,7 @@ void ops::OFFLINE_MESSAGE_TYPE::apply(const Ref<Reply>& notices) {
     corps().takeOfflineMessages(*notices);
 }
 
-// The next price is requested ten seconds after the hall has added a point.
+// The client asks for the next point of fuel ten seconds late, so that the game server has surely added it.
 void ops::ENERGY_REQUEST_TYPE::apply(const Ref<Reply>& price) {
     fuel().energyPrice = price;
     fuel().energyResumeTime = (int64_t{price->next_resume_time} + 10) * 1000;

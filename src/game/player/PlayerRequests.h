@@ -15,8 +15,8 @@ struct STATE_REQUEST_TYPE : Op<XMO_State_Get_Data, XMO_State_Data> {  // any pla
     void apply(const Ref<Reply>& statistics) override;
 };
 
-// The first name and one change are free. For later changes, the hall's success reply starts a purchase. A
-// failure callback takes the key or nothing.
+// The first name and one change are free. For later changes, the game server's success reply only starts the
+// purchase. A failure callback can take the refusal's text key, but not the message, whose type varies.
 struct USERINFO_CHANGE_TYPE : Op<XMO_UserInfo_Change, XMO_UserInfo_Change, XMO_UserInfo_Change_Failed> {
     Verdict judge(const XMO_Interface& message, std::string& key) const override;
     void apply(const Ref<Reply>& accepted) override;

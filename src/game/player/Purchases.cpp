@@ -51,7 +51,7 @@ Purchases::Purchases() : iap_buy_info(make<XMO_Iap_Buy_info>()) {}
 
 void Purchases::refetchProfile() { GameDataManager::requestData<ops::ATTRIBUTE_TYPE>(); }
 
-// Merchandise that is missing in this client's table is credited all the same, but not counted.
+// Doesn't count merchandise that is missing in this client's table. The player gets it nevertheless.
 template <class Paid>
 void Purchases::countPurchase(const Paid& paid) {
     const auto row =

@@ -18,7 +18,7 @@ public:
 
     bool onIAPing = false;  // a purchase in the phone's store is in progress
 
-    // The game hall's confirmations. GameManager::update calls the next three functions in this order. They
+    // The game server's confirmations. GameManager::update calls the next three functions in this order. They
     // handle one confirmation of each list per frame.
     std::deque<Ref<XMO_Trade_Merchandise_Buy_Succeed_200>> iapSucceedList;
     std::deque<Ref<XMO_iOS_Paid_Succeed>> iapIosSucceedList;
@@ -26,9 +26,10 @@ public:
     void handlerXMOiOSPaidSucceed();
     void updateEnterStore();
 
-    Ref<XMO_Iap_Buy_info> iap_buy_info;  // counts of small purchases; never null
+    Ref<XMO_Iap_Buy_info> iap_buy_info;  // counts the purchases with a price below 10; never null
 
-    // Set when the offers have changed. The next tick raises the signal: open store and sale pages reload.
+    // Set when the offers have changed. The next tick raises signalEnterStoreAgain, and open store and sale
+    // pages reload.
     bool needEnterStore = false;
     Signal<> signalEnterStoreAgain{"Purchases.signalEnterStoreAgain"};
 
@@ -39,7 +40,7 @@ public:
     // Returns the serial number of the smallest product that is enough, else that of the last one. Returns 0
     // if this build sells none of the type.
     static uint32_t productCovering(MERCHANDISE_TYPE type, uint64_t shortfall);
-    static void refetchProfile();  // after purchases whose goods only a new profile contains
+    static void refetchProfile();  // call it if the bought goods arrive only with a new profile
 
     static uint32_t getMerchandiseBundle();  // the MERCHANDISE_BUNDLE_TYPE that this build sells
     static uint32_t getExtraPackageMerchandiseCodeIndex();  // this build's index in a package's product codes

@@ -24,7 +24,8 @@
 
 namespace {
 
-// Returns false if a score was outdated, so that the player's rank is not the one for that score.
+// Applies a change. Returns false only for a SCORE that doesn't match the player's rank, since a newer one
+// has already been applied.
 bool apply(const XMO_Resources_Change& change, uint32_t serial, bool show) {
     const GoodKind::Serial given = serial == UINT32_MAX ? std::nullopt : std::optional(serial);
     const GoodKind* kind = GoodKind::of(REWARD_TYPE(change.type));
@@ -98,7 +99,7 @@ void Rewards::setRankExpLevelUp(const LevelUps& bonus, uint32_t id) {
     }
 }
 
-// Trophies are not a currency, so they have no style among prices and prizes.
+// Returns no style for trophies (COLLECTION), since they are not a currency.
 std::string Rewards::getImageNumberTypeForRewardType(uint32_t type, uint32_t id) {
     return type == REWARD_TYPE::COLLECTION ? "" : Good(type, id, 0, Good::HOURS).numberStyle();
 }

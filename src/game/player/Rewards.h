@@ -28,7 +28,7 @@ public:
     void applyChanges(const Changes& changes, uint32_t role_message_id, bool needShowHeightLight = true);
     // Applies all changes by setbonus, in list order.
     void setbonuses(const Changes& changes, uint32_t role_message_id, bool needShowHeightLight = true);
-    // Applies the changes in a reply, then its level-ups, if it has that field.
+    // Applies the changes in a reply, and then its level-ups if this type of reply has any.
     template <class Reply>
     void applyChanges(const Reply& reply) {
         applyChanges(reply.resources_change_list, reply.role_message_id);
@@ -39,11 +39,11 @@ public:
     // Raised after each setbonus.
     Signal<REWARD_TYPE> signalBonusApplied{"Rewards.signalBonusApplied"};
 
-    // The LT style for amounts of this resource; empty if there is none.
+    // The text style for amounts of this resource; empty if there is none.
     static std::string getImageNumberTypeForRewardType(uint32_t type, uint32_t id = UINT32_MAX);
     static GARAGE_TYPE rewardTypeToGarageType(uint32_t type);  // 0 if the garage has no such type
-    // The look of the tank in use; `type` is a GARAGE_TYPE or a SALE_TYPE. Null unless it is a pattern or a
-    // decal.
+    // Returns the pattern or decal of the tank in use. `type` is a GARAGE_TYPE or a SALE_TYPE; for other
+    // types the result is null.
     Ref<PatternDecalBaseInfo> getPatternDecalInfoByTypeAndID(uint32_t type, uint32_t id) const;
     static std::string getVipText(uint32_t hour, bool needLocalization = false);
 };

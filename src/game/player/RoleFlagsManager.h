@@ -3,7 +3,7 @@
 
 #include "runtime/base/Callback.h"
 
-// Flags for what the player has been shown or given once. The game hall stores them.
+// Flags for what the player has been shown or given once. The game server stores them.
 struct RoleFlagsManager {
     enum Flag : uint32_t {
         ARMY_AVATAR_SHOWED = 1,
@@ -22,8 +22,8 @@ struct RoleFlagsManager {
         IS_SHOW_MARKET_TIPS = 32768,
     };
 
-    static bool hasFlag(uint32_t flags);  // true if any of them is set; false without a profile
-    // Also sends all flags to the hall, unless it is one of the three flags that the hall sets itself.
+    static bool hasFlag(uint32_t flags);  // true if any of these flags is set; false without a profile
+    // Also sends all flags to the game server, unless `flag` is one of the three that the server sets itself.
     static void setFlag(Flag flag, bool on = true);
 
     static bool is_iap_made() { return hasFlag(IAP_MADE); }

@@ -69,7 +69,8 @@ void askAbout(DialogModes::Account role, const std::string& key, const std::stri
                          {.callback1 = std::move(yes), .obj = std::move(role), .holds = whileSignedIn()});
 }
 
-// The device's game service may answer at any time, also in a battle. The lobby shows its last answer.
+// Opens a dialog as soon as the player is in the lobby, since the device's game service may also answer
+// during a battle. A newer dialog replaces one that is still waiting.
 void tellInLobby(Callback<> open) {
     notifications().pushInstead({Notification::ACCOUNT, Notification::PRIORITY_VERY_HIGH, std::move(open)});
 }
@@ -94,7 +95,8 @@ void RoleManager::createInstance() {
 }
 
 void RoleManager::clean() {
-    RoleManager* roles = Single::instance();  // doesn't create one when the program ends
+    // Unlike RoleManager::instance(), creates no object while the program ends.
+    RoleManager* roles = Single::instance();
     if (!roles) return;
     roles->_currentRoleID = 0;
     roles->currentGameCenterID.clear();
@@ -113,7 +115,7 @@ bool RoleManager::canShowLogin() const {
 
 void RoleManager::onPlayerLogin(const std::string& gameCenterID, uint32_t roleID, const std::string& nickname,
                                 uint32_t account) {
-    // Queued notices and bonuses belong to the previous role and would set its totals.
+    // Queued notices and bonuses belong to the previous role. They would overwrite the new role's totals.
     if (const uint32_t last = std::exchange(_lastRoleID, roleID); last != 0 && last != roleID) {
         ServerNotice::clear();
         ServerBonus::clear();
@@ -215,7 +217,8 @@ void RoleManager::showLoginGooglePlay() {
 }
 
 void RoleManager::showBindGC() {
-    if (hasGameCenterAccount() || localGameCenterID.empty()) return;  // may have signed out meanwhile
+    // The player may have signed out meanwhile.
+    if (hasGameCenterAccount() || localGameCenterID.empty()) return;
     const std::string key = keyOfPlatform("SERVER_GAMECENTER_BIND");
     views().createDialog(key, DialogModes::BIND_ACCOUNT_MODE, "", key,
                          {.callback1 = {this, [this] { changeAccount(false); }}, .holds = whileSignedIn()});
@@ -226,7 +229,7 @@ void RoleManager::showBindFailed() {
     alertByAdviser(keyOfPlatform("GAMECENTER_HAS_USED"));
 }
 
-// If the connection fails meanwhile, the session reports it.
+// Binds the role to the device's account. If the connection fails meanwhile, the session reports it.
 void RoleManager::changeAccount(bool backToRoot) {
     Request::cancel(_binding);
     if (!ops::online()) return alertByAdviser(ops::ERROR_OFFLINE);
@@ -256,7 +259,8 @@ void RoleManager::cleanGC() {
     GameDataManager::requestData<ops::GC_CLEAN_TYPE>({.gc_account = localGameCenterID});
 }
 
-// The signed-in role may have been bound, too. The player must not rely on a binding that is gone.
+// The game server has unbound all roles of this account. If the signed-in role was one of them, the player
+// must see that it isn't bound any more.
 void RoleManager::onCleaned(const std::string& account) {
     check_gc_account_count = 0;
     if (currentGameCenterID == account) currentGameCenterID = currentGameCenterNickName = "";
@@ -266,7 +270,7 @@ void RoleManager::onCleaned(const std::string& account) {
 // --- Switching ---
 
 void RoleManager::readGC() {
-    if (localGameCenterID.empty()) return;  // the player has signed out of it meanwhile
+    if (localGameCenterID.empty()) return;  // the player has signed out of the game service meanwhile
     const DialogModes::Account role{gCRoleInfo.nickName, gCRoleInfo.level};
     const Callback<> load(this, &RoleManager::changeRole);
     if (hasGameCenterAccount())
@@ -286,7 +290,7 @@ void RoleManager::showLoadOriginalRole() {
              {this, &RoleManager::loadOriginalRole});
 }
 
-// Without an account name, the game hall uses the device's own role.
+// Without an account name, the game server uses the device's own role.
 void RoleManager::switchRole(const std::string& accountName) {
     Request::cancel(_switch);
     const auto refused = [this, accountName](const std::string& key) {

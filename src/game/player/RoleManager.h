@@ -9,8 +9,9 @@ class Request;
 struct XMO_IOS_Account_Info;
 struct XMO_Login_Succeed;
 
-// The signed-in role, and its binding to an account of the platform's game service ("game center"). Binds the
-// two, and switches to the account's role or back to the device's own role.
+// The signed-in role (the player's account on the game server), and its binding to an account of the
+// platform's game service ("game center"). Binds the two, and switches to the role of that account or back to
+// the device's own role.
 class RoleManager : public OnDemand<RoleManager>, public Tracked {
 public:
     RoleManager();
@@ -21,13 +22,14 @@ public:
     static bool isLogined() { return currentRoleID() != 0; }
 
     uint32_t accountID = 0;
-    std::string currentGameCenterID, currentGameCenterNickName;  // bound to the role; else empty
-    std::string localGameCenterID, localGameCenterNickname;      // signed in on the device; else empty
-    bool isGameCenterAuthenticated = false;                      // the platform has answered yes or no
+    std::string currentGameCenterID, currentGameCenterNickName;  // the account bound to the role, or empty
+    std::string localGameCenterID, localGameCenterNickname;      // the device's account, or empty
+    // True once the platform has answered, even if the player isn't signed in there.
+    bool isGameCenterAuthenticated = false;
     bool isLoadingCompleted = false;  // the lobby has been entered since the sign-in
     bool isAccountChecked = false;
     bool isOnLoginClicked = false;          // the player has pressed the button to bind
-    RoleInfo originalRoleInfo, gCRoleInfo;  // the device's own role, and that of the device's account
+    RoleInfo originalRoleInfo, gCRoleInfo;  // the device's own role; the role of `localGameCenterID`
     uint32_t check_gc_account_count = 0;    // the number of roles bound to the device's account
 
     bool hasGameCenterAccount() const { return !currentGameCenterID.empty(); }
@@ -56,7 +58,7 @@ public:
     void showLoadOriginalRole();
     void showCleanGC();
     void cleanGC();
-    void onCleaned(const std::string& account);  // called when the hall has unbound all roles of the account
+    void onCleaned(const std::string& account);  // called when the account's roles are unbound
     static void changeAccountOfChinaAndroid();
 
     // Raised when the account's role has arrived, or a binding has changed. The settings then show their

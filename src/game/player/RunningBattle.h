@@ -8,7 +8,7 @@ struct RunningBattle : Provided<RunningBattle> {
     virtual void setFinishGame() {}  // the player has quit: the battle ends at its next tick
     virtual bool isOver() const { return false; }
     virtual void finishGame(bool /*isUnLink*/, bool /*isNetError*/) {}  // leaves the battle at once
-    // For tutorial battles; these do nothing in others.
-    virtual void enterLessonStep() {}  // continues after the player has chosen a name
+    // These two functions do nothing outside tutorial battles.
+    virtual void enterLessonStep() {}  // continues the tutorial after the player has chosen a name
     virtual void clearLesson() {}      // called before the return to the splash screen
 };

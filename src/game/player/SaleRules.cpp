@@ -23,7 +23,8 @@ using Factor = TankGroupManager::Factor;
 
 double groupInUse(Factor factor) { return TankGroupManager::byModelId(factor, OwnedTanks::defaultTankId()); }
 
-// Each range of time between two thresholds has its own rate, and its price is rounded up separately.
+// Returns a price in diamonds. The thresholds divide the time into parts; each part has its own rate, and its
+// price is rounded up separately.
 int32_t finishPrice(int64_t seconds, const std::vector<double>& thresholds,
                     const std::vector<double>& minutesPerDiamond) {
     const double factor = SaleRules::getUpgrdeCollectClassId();

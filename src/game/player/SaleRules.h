@@ -3,7 +3,7 @@
 
 // What this edition sells, and the factors of its prices.
 struct SaleRules {
-    // `sale_in` is a bit mask in the rows of tables.
+    // The bits of a table row's `sale_in` tell where it is sold, and where it is "coming soon".
     static bool onSale(uint32_t sale_in);
     static bool onIosSale(uint32_t sale_in);
     static bool onAndroidSale(uint32_t sale_in);
@@ -21,7 +21,7 @@ struct SaleRules {
     static int32_t getUpgradeDiamonds(int64_t seconds);
     static int32_t getTechDiamonds(int64_t seconds);
 
-    // For the tank in use.
+    // Whether the player can extend the lifetime of the pattern or decal that the tank in use wears.
     static bool canRenewCurrentPattern();
     static bool canRenewCurrentDecal();
 };

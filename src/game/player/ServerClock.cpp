@@ -8,7 +8,7 @@ namespace {
 
 struct Readings : OnDemand<Readings> {
     std::optional<int64_t> nowTime, totalOnlineTime;  // seconds
-    int64_t nowTimeStamp = 0, onlineTimeStamp = 0;    // when they came, on the frame clock
+    int64_t nowTimeStamp = 0, onlineTimeStamp = 0;    // the frame clock when these values arrived
 };
 
 }  // namespace

@@ -2,12 +2,12 @@
 #include <cstdint>
 #include <optional>
 
-// The game hall's time, and the player's total time in the game. Both continue when the game returns to the
+// The game server's time, and the player's total time in the game. Both continue when the game returns to the
 // splash screen.
 struct ServerClock {
     static std::optional<int64_t> nowTime();  // seconds since 1970, as last received
     static void setNowTime(int64_t seconds);
-    // The current time in ms since 1970; the device's time until the hall has sent its own.
+    // The current time in ms since 1970; the device's time until the game server has sent its own.
     static int64_t nowDate();
 
     static void setTotalOnlineTime(int64_t seconds);

@@ -165,8 +165,8 @@ void ServerNews::checkPageRateLiked() {
     claimRateBonus();
 }
 
-// RATE_INFO stays set until the reply: the bonus must not be lost if the system has closed the connection in
-// the meantime.
+// Requests the bonus for rating the game. RATE_INFO stays set until the reply, so that the request is
+// repeated if the connection was lost.
 void ServerNews::claimRateBonus() {
     if (LocalData::loadString(LocalData::RATE_INFO) != "1" || !ops::online()) return;
     GameDataManager::requestData<ops::AppraiseIOS>({.client_version = Configuration::clientVersion()});

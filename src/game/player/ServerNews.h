@@ -41,11 +41,11 @@ struct ServerNotice : ServerMessages<XMO_Server_Notice> {
 // Notices and gifts from the game's operators, and links to the platform's store.
 class ServerNews : public Single<ServerNews>, public Tracked {
 public:
-    // Called about once a second. Each handles one queued message.
+    // Called about once a second. Each call handles one queued message.
     void updateServerNotice();
     void updateServerBonus();
-    void getServerBonus(XMO_Server_Bonus_200& bonus);  // applies it
-    // Removes badge parts that show the same picture as an earlier one.
+    void getServerBonus(XMO_Server_Bonus_200& bonus);  // applies the bonus
+    // Removes badge parts from a list of rewards if an earlier one shows the same picture.
     static void delRepeatLegionIconReward(std::vector<Ref<XMO_Resources_Change>>& changes);
 
     void handlerNotice(const Ref<XMO_Notice>& notice);  // queues it for showServerNotification
@@ -53,13 +53,15 @@ public:
 
     bool showRateStarLater = false;
     void showStarRateDialog();
-    static void claimRateBonus();  // if the player has been to the rating page and has not been rewarded yet
+    // Requests the reward for a rating if the player has opened the rating page and has not been rewarded
+    // yet.
+    static void claimRateBonus();
 
     void setUpdateInfos(const XMO_Update_Info& xmo);
     std::vector<Ref<XMO_Update_Info_infos_info>> updateInfos;  // what is new in the last versions
     static void updateGameInAppStore();
 
-    static void OutGame();  // quits after a question; Android only
+    static void OutGame();  // asks the player whether to quit; Android only
 
 private:
     void takeLumbrakeReward(const Ref<XMO_Server_Notice>& notice);

@@ -38,7 +38,7 @@ class DAY_MONTH_SIGN_IN_TYPE
     void apply(const Ref<Reply>& reply) override {
         signCalendar().isSignUp = true;
         signCalendar().dayCount = reply->current_day_count;
-        if (const auto& calendar = signCalendar().signIn) {  // a refused check uses it again
+        if (const auto& calendar = signCalendar().signIn) {  // refused() may need these values
             calendar->isSigned = 1;
             calendar->dayCount = reply->current_day_count;
             calendar->achievement_id = reply->achievement_id;

@@ -30,7 +30,8 @@ namespace {
 
 constexpr uint32_t bit(StartUp request) { return 1u << static_cast<int>(request); }
 
-// If the store has its own sign-in before ours, the next attempt must begin at the splash screen.
+// Returns the function that tries to sign in again after a refusal. If the app store's own sign-in comes
+// before the game's, the next attempt must begin at the splash screen.
 Callback<> nextTry(const std::string& key) {
     const bool fromTheStart = key == "SERVER_ERROR_ALREADY_LOGINED"
                                   ? Configuration::isAndroidCN()
@@ -68,7 +69,8 @@ void SignIn::onLoginSucceed(const XMO_Login_Succeed& reply) {
 void SignIn::onLoginFailed(const XMO_Login_Failed& refusal) {
     _login = nullptr;
     loginByActive = false;
-    // If the hall closed the connection after its refusal, the error for that would hide this one.
+    // Closes the connection before the game server does. Otherwise the dialog about the lost connection would
+    // hide the one about the refusal.
     sessions().gamehallSession.safeCloseConnection();
     const std::string key =
         refusal.failed_description.empty() ? "SERVER_ERROR_REFUSED" : refusal.failed_description;

@@ -27,7 +27,7 @@ private:
     void getPlayerInformation();
 
     Ref<Login> _login;
-    uint32_t _answered = 0;  // a bit for each start-up request
+    uint32_t _answered = 0;  // a bit for each start-up request that has been answered
 };
 
 inline SignIn& signIn() { return *SignIn::instance(); }

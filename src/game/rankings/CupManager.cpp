@@ -29,7 +29,8 @@ const Kind* kindOf(uint32_t type) {
     return type >= 1 && type <= std::size(Kinds) ? &Kinds[type - 1] : nullptr;
 }
 
-// A cup is current from the end of its first season's war until the end of the war after its last season.
+// Each land-war cup is for a range of seasons. It is current if the last season whose war is over
+// (`lastDecided`) is in this range.
 bool isCurrent(const Row<LandCup>& cup) {
     const LandWarManager* war = LandWarManager::instance();
     if (!war || !war->stage()) return false;
@@ -68,8 +69,8 @@ bool CupManager::hasCup(uint32_t type, uint32_t model_id) {
     return std::ranges::any_of(LAND_WAR_CUP().where(&LandCup::model_id, model_id), isCurrent);
 }
 
-// The client removes old cups when its countdown ends, but only the profile has the number of new ones. So it
-// is requested again when a new season begins.
+// The client removes old cups when its countdown ends, but only the profile has the number of new ones. So
+// the profile is requested again when a new season begins.
 void CupManager::renew(Holding& held, int64_t seconds) {
     const bool begins = held.isKnown && held.end <= 0;
     held = Holding(seconds);

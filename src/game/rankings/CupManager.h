@@ -12,12 +12,13 @@ public:
 
     static const Rows<DB_LAND_SEASON_TOPLIST_CUP>& LAND_WAR_CUP();
     static Row<DB_LAND_SEASON_TOPLIST_CUP> getLandCupData(uint32_t model_id);
-    // A file in "ui2d/icon/". Only land-war cups have models; 0 is the current one.
+    // Returns the name of a file in "ui2d/icon/". Only land-war cups have models; `model_id` 0 is the current
+    // cup.
     static std::string getCupImageName(uint32_t type, uint32_t model_id, uint32_t size);
     static bool isCup(uint32_t type);
-    static bool hasCup(uint32_t type, uint32_t model_id);  // with model 0, any of that type
+    static bool hasCup(uint32_t type, uint32_t model_id);  // with `model_id` 0, any cup of that type
 
-    // Milliseconds until the player loses the cups of a type. The setters take seconds; 0 means never.
+    // Milliseconds until the player loses the cups of a type. The setters take seconds; 0 keeps the cups.
     int64_t landWarCupEndTime() const { return _landWar.end; }
     void setTopListSeasonEndTime(int64_t seconds) { renew(_topList, seconds); }
     void setTankSeasonRewardEndTime(int64_t seconds) { renew(_tankSeason, seconds); }

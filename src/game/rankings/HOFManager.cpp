@@ -23,7 +23,7 @@ namespace {
 
 struct NameLook {
     const char* color;
-    std::optional<Glow> outline;  // without one the text keeps its own
+    std::optional<Glow> outline;  // if empty, the text keeps its own outline
 };
 
 NameLook playerLook(uint32_t show_type) {

@@ -29,28 +29,29 @@ public:
     bool isHOFPlayer(uint32_t role_id) const override;
     bool isHOFArmy(uint32_t army_id) const override;
 
-    // Show a name literally. The name of a member gets the colour of the hall of fame instead of the
-    // caller's, and the outline of the show type. Other names get `outline`.
+    // These functions show a name literally, with the colour of `style` and with `outline`. Names in the hall
+    // of fame get special colours and outlines instead, which depend on `show_type`.
     static void setPlayerNickName(uint32_t show_type, UIText& text, uint32_t role_id,
                                   const std::string& nickName, std::string_view style, LTOptions custom = {},
                                   std::optional<Glow> outline = {});
     static void setArmyName(uint32_t show_type, UIText& text, uint32_t army_id, const std::string& armyName,
                             std::string_view style, LTOptions custom = {}, std::optional<Glow> outline = {});
-    // Fills a view that has the children "hof_1", "text" and "hof_disable_1" to "hof_disable_3".
+    // Shows the number of tickets in a view that has the children "hof_1", "text" and "hof_disable_1" to
+    // "hof_disable_3".
     static void setTicket(UIView& view, uint32_t ticket);
 
     // These show the waiting indicator. They don't call back after a refusal, nor for an unknown id.
     void getPersonList(Callback<> callback);
     void getArmyList(Callback<> callback);
     void getPersonDetail(uint32_t role_id, Callback<const Ref<XMO_SinglePersonInfo>&> callback);
-    // The legion's members are sorted.
+    // Sorts the legion's members before it calls back.
     void getArmyDetail(uint32_t army_id, Callback<const Ref<XMO_ArmyInfo>&> callback);
     void changeAD(uint32_t type, const std::string& text,
                   Callback<const XMO_HoF_ChangeAD_Rsp&> callback = {});
-    // Arguments: the type and the new text.
+    // Arguments: the `type` that changeAD() was called with, and the new text.
     Signal<uint32_t, const std::string&> signalADChanged{"HOFManager.signalADChanged"};
 
-    // The best first.
+    // These lists are sorted, the best first.
     const std::vector<Ref<XMO_SinglePersonInfo>>& showPersonList() const { return _showPersonList; }
     const std::vector<Ref<XMO_ArmyInfo>>& showArmyList() const { return _showArmyList; }
 

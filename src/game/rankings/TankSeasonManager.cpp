@@ -18,7 +18,7 @@ struct GET_TANK_SEASON_TOP_LIST : Op<XMO_Tank_Toplist_Get, XMO_Tank_Toplist> {};
 
 namespace {
 
-// Discounts are listed with the normal rewards of the same range.
+// Returns a reward's range of ranks or flags. Discounts are listed with the normal rewards of the same range.
 auto rangeOf(const XMO_Tank_TopList_Reward& reward) {
     using enum TANK_SEASON_REWARD_MODE;
     const uint32_t mode = reward.reward_mode;

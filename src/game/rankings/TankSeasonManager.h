@@ -16,16 +16,18 @@ public:
     using RewardGroups = std::vector<std::vector<Ref<XMO_Tank_TopList_Reward>>>;
 
     static bool canShowMainEntrance() { return true; }
-    static Ref<BattleActivityInfo> getTankSeasonBattleInfo();  // its first slot; null without one
+    // The season's next battle; null if none is scheduled.
+    static Ref<BattleActivityInfo> getTankSeasonBattleInfo();
 
     void getSeasonInfo(Callback<> callback = {});
     void setSeasonInfo(const Ref<XMO_Tank_Season_Info>& info);
-    void getSeasonTopList(Callback<> callback);  // behind the waiting indicator
+    void getSeasonTopList(Callback<> callback);  // shows the waiting indicator
     // Both are null before the first reply.
     const Ref<XMO_Tank_Season_Info>& season_info() const { return _season_info; }
     const Ref<XMO_Tank_Toplist>& top_list() const { return _top_list; }
     const RewardGroups& rewards() const { return _rewards; }
-    // One group for each range of ranks or of flags, in the order of their first rewards.
+    // Puts all rewards for the same range of ranks or flags into one group. The groups are in the order of
+    // their first rewards.
     static RewardGroups groupRewards(const std::vector<Ref<XMO_Tank_TopList_Reward>>& rewards);
 
     // Milliseconds until the last battle, the season's end and the loss of the cup; negative when past.

@@ -22,7 +22,8 @@ struct LEGION_GLOBAL_TOPLIST : Op<XMO_Legion_Global_Toplist_Request, XMO_Legion_
 struct LEGION_VS_LEGION_LIST_TYPE : Op<XMO_LegionVsLegionList_Request, XMO_LegionVsLegionList_Response> {};
 struct LEGION_VS_LEGION_TIME : BackgroundOp<XMO_LegionVsLegionTime_Request, XMO_LegionVsLegionTime_Response> {
 };
-struct MAIN_SEASON_LIST : BackgroundOp<XMO_Thumbnail_Get_List, XMO_Thumbnail_List> {};  // stored by its route
+// PlayerFeature.cpp stores the reply.
+struct MAIN_SEASON_LIST : BackgroundOp<XMO_Thumbnail_Get_List, XMO_Thumbnail_List> {};
 }  // namespace ops
 
 template <class Op>

@@ -13,7 +13,7 @@ struct XMO_Personal_Global_Toplist;
 struct XMO_Personal_Group_TopList;
 struct XMO_Personal_Season_TopList;
 
-// The leaderboards as last received from the game hall, and the ends of their seasons.
+// The leaderboards as last received from the game server, and the ends of their seasons.
 class TopListManager : public Single<TopListManager>, public Tracked {
 public:
     enum class Board { PersonSeason, PersonGlobal, PersonGroup, LegionSeason, LegionGlobal, LegionVsLegion };
@@ -23,7 +23,7 @@ public:
     // Each is null until it is received.
     Ref<XMO_Personal_Season_TopList> personSeasonToplist;
     Ref<XMO_Personal_Global_Toplist> personGlobalToplist;
-    Ref<XMO_Personal_Group_TopList> personGroupToplist;  // the player's league
+    Ref<XMO_Personal_Group_TopList> personGroupToplist;  // the ranking of the player's league
     Ref<XMO_Legion_Season_TopList> legionSeasonToplist;
     Ref<XMO_Legion_Global_Toplist> legionGlobalToplist;
     Ref<XMO_LegionVsLegionList_Response> legionVsLegionToplist;
@@ -31,9 +31,9 @@ public:
 
     void getPersonSeasonTopList(Callback<> callback);  // requests it if it is unknown
     void getLegionVsLgeionTime(Callback<> callback = {});
-    static void requestMainSeasonList();  // for the main page; goes to lobbyMemory().mainSeasonList
+    static void requestMainSeasonList();  // the reply goes to lobbyMemory().mainSeasonList
 
-    // Milliseconds; negative when the season is over.
+    // Milliseconds until the season ends; negative when it is over.
     int64_t seasonEndTime() const { return _seasonEndTime; }
     int64_t legionVsLegionEndTime() const { return _legionSeasonEnd; }
     std::string getSeasonEndTimeFormat() const;

@@ -44,7 +44,7 @@ std::weak_ptr<Request> Request::send(Ref<Request> op, Callback<const Answer&> su
                                      Callback<const Answer&> failed) {
     const Ref<Request> identical = op->reusesPending() ? op->findIdentical() : nullptr;
     if (identical && op->showsIndicator() && op->bringsTotals())
-        return identical;  // only the first caller gets the gains
+        return identical;  // only the first caller gets the reply, so that its gains are applied once
     if (identical) op = identical;
     if (succeeded) op->_callbackWhenCompleted.push_back(std::move(succeeded));
     if (failed) op->_callbackWhenFailed.push_back(std::move(failed));
@@ -56,20 +56,22 @@ std::weak_ptr<Request> Request::send(Ref<Request> op, Callback<const Answer&> su
 
 void Request::limitWaiting() {
     const int64_t timeout = timeoutMs();
-    // Stays in the list, or else the next request would take its answer.
+    // If background requests don't reuse a pending one, several of the same type may wait. They have no time
+    // limit: if one gave up, its late answer would be taken for the answer to the next one.
     if (!timeout && !showsIndicator() && !reusesPending()) return;
     const auto giveUp = [timeout, waiting = weak_from_this()] {
         const auto late = waiting.lock();
         if (!late) return;
         if (timeout) return late->_cancelled ? void() : late->onTimeout();
         if (!late->showsIndicator()) return pendingOps()->removeOp(*late);  // so that it can be sent again
-        // If the indicator is gone, nothing waits for the answer, and the player may be in a battle by now.
+        // Closes the connection only if the waiting indicator is still shown. Otherwise nothing waits for the
+        // answer, and the player may be in a battle by now.
         if (late->_waiting.holds()) sessions().gamehallSession.timeOut();
     };
     const int64_t ms = timeout ? timeout : WAIT_MS;
     rt().loop.after(ms, [giveUp, due = rt().clock.ms() + ms] {
         constexpr int64_t AsleepMs = 1000, AfterSleepMs = 5000;
-        // If the device was asleep, the answer may be about to arrive.
+        // If this timer is late, the device was asleep, and the answer may be about to arrive.
         rt().clock.ms() - due > AsleepMs ? void(rt().loop.after(AfterSleepMs, giveUp)) : giveUp();
     });
 }
@@ -111,7 +113,7 @@ bool Request::onServerResponsed(const Ref<XMO_Interface>& message) {
         return true;
     }
 
-    // Removed first, since a callback may send the same request again.
+    // The request is removed before its callbacks are called, since they may send the same request again.
     pendingOps()->removeOp(*this);
     _waiting.release();
     beforeCallbacks(answer, verdict);
@@ -127,7 +129,7 @@ bool Request::onServerResponsed(const Ref<XMO_Interface>& message) {
 void Request::refuse(const Answer& answer) {
     const auto callbacks = std::exchange(_callbackWhenFailed, {});
     for (const auto& callback : callbacks) callback(answer);
-    // A purchase's callback offers to buy the missing money. Without one, the player needs this dialog.
+    // If there is no callback to tell the player that money is missing, the dialog does it.
     const bool isUntold = showsIndicator() && callbacks.empty() && answer.key == ops::NOT_ENOUGH_OF_MONEY;
     if (!hidesRefusal(answer.key) || isUntold) GameDataManager::errorHandling(answer.key);
 }
@@ -139,8 +141,8 @@ void Request::onTimeout() {
     refuse({nullptr, ops::TIMEOUT});
 }
 
-// The message may be the late answer to this request or, if that was lost, the answer to the next one of its
-// type. So the next one is sent again, and this request is queued behind it to take the surplus answer.
+// Called when an answer arrives after this request was given up. It may belong to the next request of the
+// same type, so that one is sent again. This request is queued again behind it, to take the extra answer.
 void Request::resendNextRequest() {
     for (const auto& op : pendingOps()->waiting()) {
         const PendingOp& next = *op;

@@ -3,7 +3,7 @@
 #include "runtime/base/Callback.h"
 #include "ui/core/WaitingHold.h"
 
-// Requests to the game hall. README.md in this folder shows how to declare and send one.
+// Requests to the game server ("hall"). README.md in this folder shows how to declare and send one.
 
 // The hall's answer to a request.
 struct Answer {
@@ -57,8 +57,8 @@ public:
     static std::weak_ptr<Request> send(Ref<Request> op, Callback<const Answer&> succeeded,
                                        Callback<const Answer&> failed);
 
-    // When the waiting indicator has been shown for this long, the connection to the hall is treated as
-    // broken. The next sign-in fetches whatever the hall may have done in the meantime.
+    // When the waiting indicator has been shown for this long, the connection to the game server is treated
+    // as broken. The next sign-in fetches whatever the game server may have done in the meantime.
     static constexpr int64_t WAIT_MS = 30'000;
 
     // Drops the callbacks. The request stays in the list, or else a later one would get its reply.
@@ -73,10 +73,13 @@ protected:
     // Properties of a request type.
     virtual bool showsIndicator() const { return true; }  // shows the waiting indicator
     virtual bool reusesPending() const { return true; }   // uses the reply to an identical pending request
-    virtual bool hidesRefusal(const std::string& /*key*/) const { return false; }  // the caller reports it
-    virtual int64_t timeoutMs() const { return 0; }      // timeout, then refused; 0: WAIT_MS applies
-    virtual bool bringsTotals() const { return false; }  // only the first caller gets the reply
-    virtual bool sharesReply() const { return false; }   // later requests may use the same reply
+    // Returns true if the caller itself tells the player about a refusal with this key.
+    virtual bool hidesRefusal(const std::string& /*key*/) const { return false; }
+    virtual int64_t timeoutMs() const { return 0; }  // ms until it fails; if 0, WAIT_MS applies
+    // True if the reply changes what the player has. If several callers share a request, only the first one
+    // gets such a reply, so that the gains are applied once.
+    virtual bool bringsTotals() const { return false; }
+    virtual bool sharesReply() const { return false; }  // one reply may answer several different requests
 
     virtual const XMO_Interface& question() const = 0;
     virtual Verdict judge(const XMO_Interface& message, std::string& key) const = 0;
@@ -100,7 +103,7 @@ namespace ops {
 
 constexpr const char* ERROR_OFFLINE = "Connection has already offline.";
 constexpr const char* TIMEOUT = "NETWORK_ERROR_CONNECTING_TIMEOUT";
-constexpr const char* OUTDATED = "SERVER_ERROR_INVALID_VERSION";  // its dialog leads to the store
+constexpr const char* OUTDATED = "SERVER_ERROR_INVALID_VERSION";  // its dialog offers to open the store
 constexpr const char* NOT_ENOUGH_OF_MONEY = "SERVER_ERROR_NOT_ENOUGH_OF_MONEY";  // for any currency
 
 struct NoRefusal : XMO_Interface {};
@@ -129,8 +132,8 @@ bool hasErrorCode(const M& m) {
     }
 }
 
-// Returns true if the message is about another legion, and so not the answer: for example an officer's late
-// refusal, or a record that was requested elsewhere.
+// Returns true if the message is about another legion than the request, and so isn't its answer. For example,
+// an officer of that legion may have refused an earlier request to join.
 template <class Sent, class M>
 bool isAboutAnother(const Sent& sent, const M& message) {
     if constexpr (requires { sent.army_id == message.army_id; })
@@ -151,10 +154,12 @@ public:
     Sent sent;
 
 protected:
-    virtual bool accepts(const Reply&) const { return true; }  // if the class alone is ambiguous
-    virtual void apply(const Ref<Reply>&) {}                   // before the callbacks
+    // Override this if a message of the class `Reply` can also be the answer to something else.
+    virtual bool accepts(const Reply&) const { return true; }
+    // apply() and refused() are called before the request's callbacks, applyAfter() after them.
+    virtual void apply(const Ref<Reply>&) {}
     virtual void applyAfter(const Ref<Reply>&) {}
-    virtual void refused(const Refusal&) {}  // before the callbacks
+    virtual void refused(const Refusal&) {}
 
     const XMO_Interface& question() const final { return sent; }
     bool bringsTotals() const final {
@@ -216,9 +221,12 @@ bool canRequest() {
     return online() && !pending<T>();
 }
 
-// For data that expires and is then requested again: `if (_seasonEnd <= 0 &&
-// ops::canRequestAgain<SeasonGet>()) getSeason();`. False for a few seconds after each answer, which may have
-// expired on arrival.
+// For data that expires and must then be requested again:
+//
+//     if (_seasonEnd <= 0 && ops::canRequestAgain<SeasonGet>()) getSeason();
+//
+// canRequestAgain() returns false for a few seconds after each answer. Otherwise, data that has already
+// expired when it arrives would be requested again in every frame.
 bool isPauseOver(const std::type_info& request);
 template <class T>
 bool canRequestAgain() {
@@ -227,10 +235,11 @@ bool canRequestAgain() {
 
 }  // namespace ops
 
-// Sends requests to the hall.
+// Sends requests to the game server.
 class GameDataManager {
 public:
-    // The type T determines everything else: waiting indicator, timeout, dialogs for refusals.
+    // Sends a request of the type T, which also determines the waiting indicator, the timeout and the dialogs
+    // for refusals.
     template <class T>
     static std::weak_ptr<Request> requestData(typename T::Sent::Fields message = {},
                                               typename T::Succeeded succeeded = {},

@@ -23,11 +23,12 @@ public:
     // `number` is the total price, not the count. `bought` is called before the reply is applied.
     void buyItem(const ExchangeMechandiseInfo& good, uint32_t number, Callback<> bought = {});
 
-    // Sold-out goods come last. The entries are shared with the manager.
+    // Returns the goods in one tab of the store, sold-out ones last. They are the manager's own objects, not
+    // copies.
     Goods getMerchandiseInfoByLabel(EXCHANGE_TYPE label = EXCHANGE_TYPE::TANK_TYPE) const;
     static Assets getAssetsByItemType(const XMO_Exchange_Merchandise_Info& record);
     static int32_t getItemHaveNumber(const ExchangeMechandiseInfo& good);  // how many the player has
-    static double getItemNumByType(const ExchangeMechandiseInfo& good);    // the player's tokens for them
+    static double getItemNumByType(const ExchangeMechandiseInfo& good);    // how many tokens the player has
     int64_t storeEndTime() const { return _refresh; }                      // ms until there are new goods
 
 private:

@@ -31,7 +31,7 @@ void IAPCache::delPurchase(const std::string& role_id, const std::string& mercha
     store();
 }
 
-// An empty list is stored, because an empty text would leave the old one in place.
+// Stores an empty list, since syncSaveString() would ignore an empty text.
 void IAPCache::clear() {
     _list.clear();
     store();

@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-// A record of purchases on the device. Payments survive a crash because the phone's store keeps them, not
-// because of this list.
+// A list of purchases, stored on the device. No payment depends on it: after a crash, the phone's store
+// reports unfinished payments again.
 class IAPCache {
 public:
     static constexpr const char* CACHE_PURCHASE = "CACHE_IAP";
@@ -15,7 +15,7 @@ public:
     IAPCache();  // loads the stored list
     const std::vector<Purchase>& list() const { return _list; }
 
-    // Without a product code these do nothing.
+    // These functions do nothing if `merchandise_code` is empty.
     void addPurchase(const std::string& role_id, const std::string& merchandise_code,
                      const std::string& stage);
     void updatePurchase(const std::string& role_id, const std::string& merchandise_code,

@@ -29,30 +29,32 @@
 
 namespace ops {
 struct GetUid : BackgroundOp<XMO_Trade_Google_GetUid, XMO_Trade_Google_Uid, XMO_Trade_Google_Uid> {
-    int64_t timeoutMs() const override { return IAP::ORDER_MS; }  // all purchases are blocked meanwhile
+    // The timeout is short, since all purchases are blocked while this request is pending.
+    int64_t timeoutMs() const override { return IAP::ORDER_MS; }
 };
 }  // namespace ops
 
 namespace {
 
-// The iOS receipts, and the offers' keywords by merchandise. Like the transactions that they belong to, they
-// outlive the manager.
+// The iOS receipts, and for each merchandise the `Deal::keyword` of the last payment. They outlive the
+// manager, like the store's transactions.
 struct Receipts : OnDemand<Receipts> {
-    static constexpr const char* Stored = "PAID_KEYWORDS";  // the app may end during a payment
+    // The keywords are also stored on the device, since the app may end during a payment.
+    static constexpr const char* Stored = "PAID_KEYWORDS";
     Json keywords = Json::parse(LocalData::loadString(Stored)).value_or(Json());
     std::vector<Ref<IAPReceipt>> _receiptList;       // to be checked
-    std::vector<Ref<IAPReceipt>> _rightReceiptList;  // genuine, and to be sent to the hall
+    std::vector<Ref<IAPReceipt>> _rightReceiptList;  // genuine, and to be sent to the server
     int64_t lastCheckPaiedTime = rt().clock.ms();
 };
 Receipts& receipts() { return *Receipts::instance(); }
 
-// Removes the offers that have been paid for, although the hall has not confirmed the payment yet.
+// Removes the offers for this merchandise, without waiting for the game server to confirm the payment.
 void withdrawOffers(const std::string& code) {
     if (auto* packages = PackageManager::instance()) packages->pushPackageBuyInfoByCode(code);
     if (auto* sales = SaleManager::instance()) sales->delPackageSaleByCode(code);
 }
 
-// Lists a package's contents for the payment screen of a store firm.
+// Returns the text that describes a package on the payment screen: a list of its contents.
 std::string packageTitle(uint32_t package_id) {
     std::string title;
     const auto contents = table<DB_PACKAGE_CONTENT_INFO>();
@@ -143,8 +145,8 @@ void IAPManager::buy(const Deal& deal, Callback<> callbackSucceed,
 
     _callbackSucceed = std::move(callbackSucceed);
     _callbackFailed = std::move(callbackFailed);
-    // An earlier payment for the same merchandise may still wait for its goods. It uses the same entry, so an
-    // empty keyword must not replace that of its bonus.
+    // An earlier payment for the same merchandise may not be credited yet, and its keyword is in the same
+    // entry. An empty keyword must not replace it, or else the player would lose that offer's bonus.
     if (!deal.keyword.empty() ||
         !std::ranges::count(purchasedList(), deal.merchandise_code, &Transaction::productIdentifier)) {
         receipts().keywords.set(deal.merchandise_code, deal.keyword);
@@ -194,7 +196,8 @@ void IAPManager::clearCallback() {
 
 void IAPManager::cancelPayment(const std::string& key) { refuse(key, {}); }
 
-// Also ends the current purchase, so that one whose answer was lost blocks only the next attempt.
+// Tells the player why a purchase isn't possible, and also ends the current purchase. Otherwise a purchase
+// whose answer was lost would block all later ones.
 void IAPManager::refuse(const std::string& key, const Callback<const std::string&>& callbackFailed) {
     const auto failed = callbackFailed ? callbackFailed : _callbackFailed;
     clearCallback();
@@ -212,11 +215,12 @@ void IAPManager::onPaymentSheet(bool open) {
     rt().loop.cancel(std::exchange(_storeTimeout, 0));
     GameManager& game = *GameManager::instance();
     if (!open) return game.addGameShowHideHandler();
-    if (!game.inBackground()) game.removeGameShowHideHandler();  // else still needed, to notice the return
+    // If the game is already in the background, its handlers are still needed, to notice the return.
+    if (!game.inBackground()) game.removeGameShowHideHandler();
 }
 
-// Some payments need a parent's approval or are made in cash, and the store reports nothing for days. If one
-// succeeds later, `onUnclaimed` handles it.
+// Limits how long the game waits for the store's result. If a parent has to approve the payment, or if it is
+// made in cash, the result may come days later; then `onUnclaimed` handles it.
 void IAPManager::onGameActive() {
     if (!_isPaying && !IAP::isPending()) return;
     _isPaying = true;
@@ -256,7 +260,7 @@ void IAPManager::onUnclaimed(const Transaction& transaction) {
 
 // --- Sending proofs ---
 
-// Before the sign-in the hall would not know whom to credit.
+// Before the sign-in the game server would not know whom to credit.
 bool IAPManager::canSendProof() const { return _signedIn && ops::online(); }
 
 void IAPManager::onSignedIn() {
@@ -311,7 +315,7 @@ void IAPManager::updateRecipet() {
     const std::string& address = Configuration::serverSetting.iOSIapUrl;
     if (address.empty()) return;
     for (const auto& receipt : receipts()._receiptList) {
-        // The answer goes to the manager that exists by then.
+        // This manager may have been replaced when the answer arrives. Then the new manager gets the answer.
         const auto answered = [&receipt = *receipt] {
             instance() ? instance()->receiptFinish(receipt) : receipt.discardAnswer();
         };
@@ -321,7 +325,8 @@ void IAPManager::updateRecipet() {
 
 void IAPManager::receiptFinish(IAPReceipt& answered) {
     const Json status = Json::parse(answered.receiptJson()).value_or(Json())["status"];
-    // A proxy's page or a truncated answer is no verdict, and must not cost the player his payment.
+    // An error page from a proxy, or a truncated answer, says nothing about the receipt. The player must not
+    // lose the payment because of it.
     if (!status.isNumber() || isTemporaryError(status.number())) return answered.discardAnswer();
 
     auto& queue = receipts()._receiptList;
@@ -361,7 +366,7 @@ void IAPManager::sendIosPaid(const IAPReceipt& receipt) {
     ops::post(XMO_iOS_Paid({.receipt = receipt.receiptKey(), .receipt_json = answer.write()}));
 }
 
-// --- Answers of the hall ---
+// --- Answers of the game server ---
 
 void IAPManager::onPaid(const Ref<XMO_iOS_Paid_Succeed>& paid) {
     purchases().iapIosSucceedList.push_back(paid);
@@ -381,8 +386,8 @@ void IAPManager::onBought(const Ref<XMO_Trade_Merchandise_Buy_Succeed_200>& boug
                                  : void(finishLocalTicket(bought->iap_trade_info));
 }
 
-// While the goods are late, the player may press the button again. When they have arrived, that order ends,
-// since its payment sheet or its timeout would invite the player to pay twice.
+// If the goods for a payment are late, the player may press the button again. When they arrive, this cancels
+// the second order, because its payment window or its timeout would invite the player to pay twice.
 void IAPManager::endRepeatedOrder(uint32_t merchandise_id) {
     const auto order = std::static_pointer_cast<ops::GetUid>(_order.lock());
     const auto good =
@@ -394,12 +399,12 @@ void IAPManager::onBuyFailed(const XMO_Trade_Merchandise_Buy_Failed& failed) {
     if (Configuration::isAndroidCN()) {
         Platform::finishPay(failed.iap_transaction_id);
     } else if (!finishFailedLocalTicket(failed.iap_transaction_id)) {
-        return;  // a proof that was sent twice is refused twice
+        return;  // the proof was sent twice, and this is the second refusal
     }
     tellRefusal(failed.failed_description);
 }
 
-// Tells the player why he got nothing for a payment. A notification doesn't interrupt a battle.
+// Tells the player why he got nothing for a payment. Uses a notification, which doesn't interrupt a battle.
 void IAPManager::tellRefusal(const std::string& description) {
     const auto notice = make<XMO_Server_Notice>();
     notice->description = LTString("IAP_REFUSED");
@@ -417,7 +422,8 @@ bool IAPManager::finishLocalTicket(const std::string& idOrToken) {
     });
 }
 
-// The hall judges the proofs one by one, in the order in which they were sent. So the oldest one is meant.
+// The refusal names only the product. The game server handles proofs in the order in which they were sent, so
+// the refusal is about the oldest one.
 bool IAPManager::finishFailedLocalTicket(const std::string& code) {
     auto& held = IAP::state().purchasedList;
     const auto oldest = std::ranges::find(held, code, &Transaction::productIdentifier);

@@ -14,27 +14,31 @@ struct XMO_Trade_Merchandise_Buy_Succeed_200;
 struct XMO_iOS_Paid_Failed;
 struct XMO_iOS_Paid_Succeed;
 
-// Purchases for real money. The phone's store takes the payment, its proof goes to the game hall, and only
-// the hall's answer finishes the store's transaction: until then the store brings it back at every start.
+// Purchases for real money. The phone's store takes the payment, its proof goes to the game server, and only
+// the server's answer finishes the store's transaction: until then the store reports it again at every start.
 class IAPManager : public Single<IAPManager>, public Tracked {
 public:
     static constexpr int64_t RETRY_MS = 15'000;
     // Time limit for the phone's store to open its payment sheet.
     static constexpr int64_t SHEET_MS = 15'000;
-    static constexpr int64_t OUTCOME_MS = 10'000;  // time limit for its result, after the game has returned
+    // Time limit for the store's result, after the game has returned to the foreground.
+    static constexpr int64_t OUTCOME_MS = 10'000;
 
     IAPManager();
     void update();
 
     // Called by a screen's button. Sets `purchases().onIAPing` while the purchase is in progress.
     void buyMerchandise(const Deal& deal);
-    // Success means paid, but not credited yet. A failure has a text key, shown in a dialog unless empty.
+    // `callbackSucceed` is called after the payment, before the goods are credited. `callbackFailed` gets a
+    // text key, for which a dialog is also shown unless it is empty.
     void buy(const Deal& deal, Callback<> callbackSucceed = {},
              Callback<const std::string&> callbackFailed = {});
-    // The keyword of the offer with which the merchandise was last paid for, else of the current offer.
+    // Returns the keyword of the offer that applied to the last payment for the merchandise. If it was never
+    // paid for, returns the keyword of the current offer.
     static std::string keywordOf(const std::string& merchandise_code);
     void clearCallback();
-    // Adds to the text of a network error that paid goods will arrive, so that the player doesn't pay again.
+    // Returns the text for a network error. If a payment is pending, the text also says that the goods will
+    // arrive, so that the player doesn't pay again.
     static std::string networkErrorText(const std::string& key);
 
     static void initProducts();
@@ -44,7 +48,7 @@ public:
     void updateRecipet();  // posts the iOS receipts that have not been checked yet
     void receiptFinish(IAPReceipt& answered);
 
-    // The hall's answers to a proof.
+    // Called when the game server answers a proof of payment.
     void onPaid(const Ref<XMO_iOS_Paid_Succeed>& paid);
     void onPaidFailed(const XMO_iOS_Paid_Failed& refused);
     void onBought(const Ref<XMO_Trade_Merchandise_Buy_Succeed_200>& bought);
@@ -74,13 +78,13 @@ private:
     void updateRightRecipet();
     static void sendIosPaid(const IAPReceipt& receipt);
 
-    static bool finishLocalTicket(const std::string& idOrToken);  // false if there is none
+    static bool finishLocalTicket(const std::string& idOrToken);  // false if there is no such transaction
     static bool finishFailedLocalTicket(const std::string& code);
 
     Callback<> _callbackSucceed;
     Callback<const std::string&> _callbackFailed;
     std::weak_ptr<Request> _order;  // request for the order id of the current purchase
-    bool _isPaying = false;         // the payment sheet is open, or may have been
+    bool _isPaying = false;         // the payment window is open, or its result is awaited
     TimerId _storeTimeout = 0;
     bool _signedIn = false;
     IAPCache _cache;

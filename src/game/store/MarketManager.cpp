@@ -35,7 +35,7 @@ struct MarketOpenGet : BackgroundOp<XMO_Market_Box_Normal_Info_Get, XMO_Market_B
 
 namespace {
 
-// Outlives the manager.
+// Outlives the manager, so that the tip is shown once per run.
 struct ConversionTip : OnDemand<ConversionTip> {
     bool firstLoginShow = false;
 };
@@ -242,8 +242,8 @@ void MarketManager::buyMarketBox(uint32_t model_id, uint32_t count, bool is_free
                                  Callback<const std::string&> refused) {
     const auto opened = [this, callback](const Ref<XMO_Market_Box_Use_Succeed>& reply) {
         onBoxesOpened(*reply);
-        // Before the flag is set: the callback removes the tutorial's lock only while it is unset.
         callback(reply);
+        // The market's tutorial ends when the player has opened a box.
         if (canShowMarketTutorial()) RoleFlagsManager::setShowMarketTips();
     };
     GameDataManager::requestData<ops::MarketBoxUse>(
@@ -269,7 +269,7 @@ void MarketManager::onBoxesOpened(const XMO_Market_Box_Use_Succeed& reply) {
     }
     if (_marketXMO) _marketXMO->free_market_box_count = reply.free_market_box_count;
 
-    // The gains are applied but not shown, since the reel must not reveal them before it stops.
+    // The gains are applied but not shown yet, since the turning reel with the prizes has to stop first.
     for (const auto& change : reply.resources_change_list) {
         if (change->number > 0) {
             rewards().setbonus(*change, reply.role_message_id, false, {}, false);

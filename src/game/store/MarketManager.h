@@ -41,38 +41,40 @@ public:
     static std::string getRewardNameByType(uint32_t rewardType);
 
     const Ref<XMO_Market_Box>& marketXMO() const { return _marketXMO; }  // null until the first reply
-    std::vector<uint32_t> getMarketBoxList() const;  // the pages: ids of the timed groups' infos, then 0
+    std::vector<uint32_t> getMarketBoxList() const;  // one id per page; the last is 0, the season's page
     Ref<XMO_Market_Box_Static_Info> getMarketBoxActiveInfo(uint32_t id) const;
     Ref<XMO_Market_Box_Static_Info> getMarketBoxActiveInfoByGroup(uint32_t group) const;
 
     uint32_t getSuperMarketBoxCount(uint32_t group) const;
     uint32_t getSuperMarketBoxProgress(uint32_t group) const;
-    double getSuperBoxProgressNumber(uint32_t group) const;       // includes the super boxes that are ready
+    double getSuperBoxProgressNumber(uint32_t group) const;       // each ready super box counts as a full bar
     uint32_t getSuperBoxOldProgressNumber(uint32_t group) const;  // what the group's progress bar showed last
     void setSuperBoxOldProgressNumber(uint32_t group, uint32_t value) { _oldProcess[group] = value; }
 
-    // The time until a page closes. For a timed group without its info, the first returns 0, and the second
-    // the time until the season's end.
+    // The time until the group's page closes. If a group other than 0 isn't on sale, getEndTime() returns 0,
+    // and getEndTimeByGroupID() returns the time until the season's end.
     int64_t getEndTime(uint32_t group) const;
     int64_t getEndTimeByGroupID(uint32_t group) const;
     int64_t freeMarkeBoxtEndTime() const { return _freeEnd; }
     int64_t questMarkeBoxtEndTime() const { return _questEnd; }
-    int64_t seasonEndTime() const;  // of the market's own season, which only store firms' editions have
+    int64_t seasonEndTime() const;  // only used if `isAndroidCN()`; otherwise the land war's season counts
 
     MARKET_BOX_TARTKET_TYPE getBoxTargetType() const;
-    uint32_t getCanOpenBoxCount(uint32_t price_coin) const;  // for "open more"
+    // Returns how many boxes the button for several boxes opens: at least 2, even if the player can't pay.
+    uint32_t getCanOpenBoxCount(uint32_t price_coin) const;
     bool hasUnlockedMarket() const;
     bool canGetTutorialBox() const;
     bool canShowMarketTutorial() const;
     bool canGetFreeBox() const;
-    // The player has a free box that can be used for it.
+    // Returns true if the player can open this box without paying.
     bool opensFree(const DB_MARKET_BOX_MODEL& box) const;
     bool canShowMarketTips() const { return canGetFreeBox() || canShowMarketTutorial(); }
-    void showConvertTips();         // once per run, in the season's last days
-    static bool& firstLoginShow();  // that tip has been shown
+    void showConvertTips();         // opens a tip once per run, in the season's last days
+    static bool& firstLoginShow();  // true if showConvertTips() has opened its tip
 
     void requestMarketBox(Callback<> callback = {});
-    // `refused` gets the key. A dialog is shown for all refusals but `NOT_ENOUGH_OF_MONEY`.
+    // `refused` gets the text key of the refusal. A dialog is shown for all refusals but
+    // `NOT_ENOUGH_OF_MONEY`.
     void buyMarketBox(uint32_t model_id, uint32_t count, bool is_free,
                       Callback<const Ref<XMO_Market_Box_Use_Succeed>&> callback = {},
                       Callback<const std::string&> refused = {});
@@ -90,7 +92,7 @@ private:
 
     Ref<XMO_Market_Box> _marketXMO;
     Countdown _freeEnd{0}, _questEnd{0}, _seasonEnd{0};
-    std::optional<uint32_t> _month;  // of the season, once it is known
+    std::optional<uint32_t> _month;  // the season's month, once it is known
     std::map<uint32_t, uint32_t> _oldProcess;
 };
 

@@ -12,7 +12,7 @@ void addStoreFeature(FeatureRegistry& registry) {
     registry.route(&IAPManager::onBought);
     registry.route(&IAPManager::onBuyFailed);
 
-    // In other editions the market uses the season of the land war, whose manager requests it.
+    // If `isAndroidCN()`, the market has its own season. Otherwise it uses the season of the land war.
     if (Configuration::isAndroidCN())
         registry.startUp(StartUp::MarketOpenTime, [](Callback<> done) { market().getOpentime(done); });
     registry.startUp(StartUp::MarketBoxes, [](Callback<> done) {

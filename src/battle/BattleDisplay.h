@@ -28,25 +28,26 @@ struct HeadMark {
     virtual void updateHeadIcon(double /*dt*/) {}
 };
 
-// Shows one tank (PlayerDisplayObject). It is created after the tank's numbers and body, but before its
-// sounds and counters. It reads the tank's state in each frame, so that only momentary events are reported to
-// it.
+// Shows one tank (PlayerDisplayObject). It reads the tank's state in each frame, so only momentary events are
+// reported to it. When it is created, the tank has no soundObject() yet.
 struct TankShow {
     enum class Hit { Plain, WeakPoint, Critical };
     virtual ~TankShow() = default;
 
-    double radius = 0;     // of the circle that is tested against the view
+    double radius = 0;     // of a circle around the tank; used to check whether the tank is in view
     dvec3 gunPosition{0};  // y is the muzzle's height
 
     virtual mat4 displayTurretTransform() { return mat4(1); }  // the turret's world matrix
-    virtual bool isDissolved() const { return false; }         // hidden by radar jamming, also on the minimap
+    // Whether radar jamming hides the name plate; the minimap then hides the tank, too.
+    virtual bool isDissolved() const { return false; }
 
     virtual void addToScene() {}
     virtual void update(double /*dt*/) {}
     virtual void fire() {}
     virtual void explosion(dvec3 /*position*/, bool /*weakPoint*/) {}  // a shell of this tank explodes
     virtual void tankShake(double /*localX*/, double /*localY*/) {}
-    virtual void showDamage(uint32_t /*damage*/, Hit, bool /*reduced*/) {}  // done by the local tank
+    // Shows the damage that the local tank has done to this one.
+    virtual void showDamage(uint32_t /*damage*/, Hit, bool /*reduced*/) {}
     virtual void showSkill(SKILL_SPECIAL_EFFECT_TYPE, bool /*starts*/) {}
 };
 
@@ -65,7 +66,7 @@ struct BattleCamera {
 
     // The rotation that the player has requested by dragging, and the turret has not made yet.
     virtual double yaw() const { return 0; }
-    virtual void reduceYaw(double /*angle*/) {}  // reduces both the current and the target value
+    virtual void reduceYaw(double /*angle*/) {}  // called when the turret turns by `angle`
     virtual void clearYaw() {}
     virtual bool isHorizontalLocked() const { return false; }
 };
@@ -84,16 +85,18 @@ struct EdgeIcon {
     virtual void updateIcon(bool /*inFrustum*/, double /*itemHeight*/, glm::dvec2 /*playerPosition*/) {}
 };
 
-// A falling drop (ParachuteDisplayObject).
+// A pickup that falls on its parachute (ParachuteDisplayObject).
 struct ParachuteShow {
     virtual ~ParachuteShow() = default;
     virtual void update(double /*dt*/) {}
 };
 
-// Creates all of these, and never returns null. The arguments outlive the created objects.
+// Creates the display objects declared above, and never returns null. The arguments outlive the created
+// objects.
 struct BattleDisplay : Provided<BattleDisplay> {
     virtual ~BattleDisplay() = default;
-    // Both are called by the world's constructor, when the camera and the groups exist.
+    // camera() and skills() are called by the world's constructor, when the world's camera and the scene's
+    // groups exist.
     virtual Ref<BattleCamera> camera(GameplayWorld&) { return make<BattleCamera>(); }
     virtual Ref<SkillShow> skills(GameplayWorld&) { return make<SkillShow>(); }
 

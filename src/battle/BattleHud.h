@@ -29,8 +29,7 @@ struct BattleOverlay {
 struct BattleHud {
     virtual ~BattleHud() = default;
 
-    // Returns the HUD's view. The battle state adds it to the window, and removes and disposes of it after
-    // the world.
+    // The HUD's view. GameplayState adds it to the window, and GameplayWorld::disposeWithHud() removes it.
     virtual Ref<UIView> view() { return nullptr; }
     virtual bool isOnScreen() const { return false; }
     virtual bool showsBoard() const { return false; }  // whether the scoreboard covers the field
@@ -38,20 +37,20 @@ struct BattleHud {
     virtual void setGameOver() {}
     virtual void leaveWorld() {}  // the tanks are gone; the world must not be used any more
 
-    // Add and remove a tank's row in the scoreboard, when the tank enters play and when it is destroyed.
+    // A tank's row in the scoreboard: added when the tank enters play, removed by the tank's destructor.
     virtual void addToScoreUI(battle::Player&) {}
     virtual void removePlayerScore(battle::Player&) {}  // also called for a tank without a row
     virtual void prepareDeadScoreDialog(Callback<> /*payToReborn*/, double /*rebornSecs*/, bool /*canPay*/) {}
     virtual void dismissScoreDialog() {}
 
-    // For the lessons.
+    // Used by the lessons, which show less of the HUD.
     virtual void setGameStepView() {}    // hides top bar, clock, signal, quit button and tips
-    virtual void setAimVisible(bool) {}  // the fire cursor and the front sight
+    virtual void setAimVisible(bool) {}  // shows or hides the fire cursor and the front sight
 
     virtual void setMinimapAnimation() {}  // called when the radar is jammed
     virtual void showDamage() {}  // called when a damage number appears over a tank that the player has hit
     virtual void setScoreImageNumber(int32_t /*gain*/, const std::string& /*numberStyle*/) {}
-    // Style "T40", centred.
+    // Shows a text in the middle of the screen, in the style "T40".
     virtual void showTip(const std::string& /*textKey*/, const std::string& /*colour*/) {}
     virtual void showEvent(const XMO_BC_Event&) {}
     virtual void setSkillBuff(uint32_t /*skill*/, uint32_t /*level*/, int32_t /*playerId*/) {}
@@ -61,7 +60,7 @@ struct BattleHud {
 struct BattleHudFactory : Provided<BattleHudFactory> {
     enum class Kind { HUD, HUDFAK, HUDDM, HUDLanWar, HUDDomination };
     virtual ~BattleHudFactory() = default;
-    virtual void preloadResource() {}  // for the HUD, the scoreboard and the overlays
+    virtual void preloadResource() {}  // loads the files for the HUD, the scoreboard and the overlays
     // Called when the world has its map, parameters, battle type and camera controller, but no tanks yet.
     virtual Ref<BattleHud> hud(GameplayWorld&, Kind) { return make<BattleHud>(); }
 };

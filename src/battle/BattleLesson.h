@@ -15,11 +15,11 @@ struct BattleLesson {
     static void gameOverHandler(bool isUnLink);  // advances the tutorial; called at the end of every battle
     static bool needShowGameOverDialog();
 
-    virtual void setController() {}  // called when the local tank has its overlay
+    virtual void setController() {}  // called when the local tank and its controls exist
     virtual void enterStep() {}      // enters the current step again
     virtual void update(double /*dt*/) {}
     virtual void updateDisplay(double /*dt*/) {}
-    virtual void showArrow(glm::dvec2 /*target*/) {}  // points to a target, a tank or a prop
+    virtual void showArrow(glm::dvec2 /*target*/) {}  // `target`: the position of a tank or prop
     virtual void handleLightBowRemove() {}
     virtual void onPlayHited(const XMO_BC_PlayerGettingShot&) {}
     virtual void setPlayDead(const XMO_BC_PlayerGettingShot&) {}
@@ -28,7 +28,7 @@ struct BattleLesson {
 
 struct BattleLessonFactory : Provided<BattleLessonFactory> {
     virtual ~BattleLessonFactory() = default;
-    virtual void preloadResource() {}  // for the tips and the instructor
+    virtual void preloadResource() {}  // loads the files for the tips and the instructor
     // Called when the world has its HUD, but no tanks yet.
     virtual std::unique_ptr<BattleLesson> lesson(GameplayWorld&, LESSON) {
         return std::make_unique<BattleLesson>();

@@ -18,7 +18,9 @@ namespace {
 
 constexpr int32_t LightFrames = 60;
 constexpr double NearDistance = 30, CameraDistance = 30;
-constexpr double FireEffectDelay = 0.2;  // seconds; shortens the visible wait for the server's answer
+// Seconds by which the effect of a shot is delayed. So less time passes between this effect and the
+// explosion, which must wait for the server's answer.
+constexpr double FireEffectDelay = 0.2;
 constexpr uint32_t EditionWithoutFlags = 7;
 
 double pivotOf(const TankInfo& tank) {
@@ -83,7 +85,7 @@ void Player::born(glm::dvec2 position, double angle, bool paid) {
 void Player::payToReborn() { world.networkObject().sendMsg(XMO_BC_RebornPay()); }
 
 void Player::explosion(glm::dvec2 position) {
-    if (_fireEffectWaits) showFire();  // with a low ping the shell would explode before it has left the gun
+    if (_fireEffectWaits) showFire();  // a shell must not explode before its shot is shown
     _displayObject->explosion({position.x, _displayObject->gunPosition.y, position.y},
                               std::exchange(hitsWeakPoint, false));
     _soundObject->explosion(position);
@@ -94,7 +96,8 @@ void Player::showBoost(bool on) { _boostEffects->show(on); }
 void Player::setSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE type, bool on) {
     using enum SKILL_SPECIAL_EFFECT_TYPE;
     if (num(type) >= _specialEffects.size()) return;
-    if (type == CRITICAL_STRIKE && !on) return;  // ended by the next change of health, which shows the damage
+    // Keeps this effect until endCriticalStrike() is called, since the damage number that follows needs it.
+    if (type == CRITICAL_STRIKE && !on) return;
     _specialEffects.set(num(type), on);
     if (type == REPAIR_PACKAGE) numericalObject.repairTarget = 0;
     if (type == RADAR_JAMMING_RECEIVER && on && isOwner) world.hud().setMinimapAnimation();
@@ -216,7 +219,8 @@ std::optional<double> Player::detectCameraObstruct(std::string_view wallType) co
                      eye = start - forward * CameraDistance,
                      side = glm::dvec2(-forward.y, forward.x) * (hull.bodyWidth() / 4);
     std::optional<double> nearest;
-    // Also tests beside the middle line, where a corner may hide half of the tank.
+    // Looks for walls also to the left and right of the middle line, since a corner may hide half of the
+    // tank.
     for (const double flank : {0, -1, 1}) {
         const auto wall = world.aiming().detectWall(start + flank * side, eye, wallType);
         if (!wall) continue;

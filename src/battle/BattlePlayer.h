@@ -28,7 +28,7 @@ struct PlayerIdentity {
     std::string army_name;
     uint32_t army_icon = 0;
     TankInfo tankInfo;
-    std::vector<uint32_t> techInfo;  // the types of its technologies
+    std::vector<uint32_t> techInfo;  // the types of the tank's technologies
     FLAG_TYPE flag = FLAG_TYPE::RED_FLAG;
     bool isOwner = false;  // the local tank, which is predicted; all others are replayed
 };
@@ -64,15 +64,15 @@ public:
     void born(glm::dvec2 position, double angle, bool paid);
     void payToReborn();
     void explosion(glm::dvec2 position);  // a shell of this tank explodes
-    bool hitsWeakPoint = false;           // whether this tank's next explosion shows a hit on the weak point
+    bool hitsWeakPoint = false;           // whether the next explosion() shows the hit of a weak point
     void showBoost(bool on);              // speed lines and dust
 
     // Visible effects of skills on the tank.
     bool haveSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE type) const { return _specialEffects.test(num(type)); }
     void setSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE type, bool on);
     void endCriticalStrike() { _specialEffects.reset(num(SKILL_SPECIAL_EFFECT_TYPE::CRITICAL_STRIKE)); }
-    // The icon over the tank: a lesson's arrow, or the item that the battle is about if the tank carries any.
-    bool isMarked = false;
+    bool isMarked = false;  // a lesson's arrow floats over the tank
+    // The icon over the tank: this arrow, or the item to collect in this battle if the tank carries any.
     HEAD_ICON_TYPE headIcon() const;
 
     // The parts of a step, in the order in which the world calls them.
@@ -87,7 +87,8 @@ public:
 
     glm::dvec2 position() const { return hull.position(); }
     double radius() const { return hull.bodyLength() / 2; }
-    // As displayed in this frame, between the last two ticks. The angles are negated, as in the scene.
+    // The tank's position and angles as displayed in this frame, interpolated between the last two ticks. The
+    // angles are negated, as in the 3D scene.
     glm::dvec2 displayPosition() const;
     double displayAngle() const;
     double turretDisplayAngle() const;  // relative to the hull
@@ -95,17 +96,17 @@ public:
     glm::dvec2 getLerpTurretForwardDir() const { return getLerpAngForwardDir(-turretDisplayAngle()); }
     bool inFrustum() const { return _inFrustum; }
 
-    // Returns the distance from the turret back to the nearest wall of this type or a higher one, if there is
-    // one within the camera's distance.
+    // Returns the distance to the nearest wall behind the turret that is at least as high as `wallType`.
+    // Looks only as far as the camera's distance.
     std::optional<double> detectCameraObstruct(std::string_view wallType) const;
 
-    void setLight(int32_t frame) { _lightFrame = frame; }  // the tank has revealed itself
+    void setLight(int32_t frame) { _lightFrame = frame; }  // called when a shot or a skill reveals the tank
     bool isLight() const;
-    bool isNearTank() const;  // to the local tank
+    bool isNearTank() const;  // is near the local tank
     // The bush that the tank is in, or empty; updated each frame.
     std::string_view inBrushwoods() const { return bush; }
-    std::string_view isInBrushwoodHideTank() const;  // the bush if it hides the tank, or empty
-    bool isHidden = false;                           // by a bush, from the local player
+    std::string_view isInBrushwoodHideTank() const;  // inBrushwoods(), but empty if isLight() or isNearTank()
+    bool isHidden = false;                           // a bush hides the tank from the local player
 
 private:
     void fire();
@@ -115,7 +116,7 @@ private:
         glm::dvec2 position;
         double angle;
     };
-    std::optional<Pose> _pre;  // before this tick; empty after restoreMoveState()
+    std::optional<Pose> _pre;  // position and angle before this tick; empty after restoreMoveState()
     std::optional<UserCmd> _currentCmd;
     uint32_t _status = 0;
     int32_t _lightFrame = 0;

@@ -20,5 +20,5 @@ private:
     const battle::Player& _player;
     PoolSlot _speedLines, _dust;
     bool _started = false, _enabled = false;
-    int _frames = 0;  // since the effects were shown; gives a standing tank time to start moving
+    int _frames = 0;  // frames since the effects began; in the first few, they don't pause
 };

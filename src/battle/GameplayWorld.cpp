@@ -142,7 +142,8 @@ bool GameplayWorld::haveInput() const {
 
 void GameplayWorld::update(double dt) {
     const SoundController::EffectBlocker effectBlocker(StateController::instance()->isCatchingUp());
-    // The local timeline is adjusted only without input, since the player would notice it.
+    // The local timeline is adjusted only while there is no input. Otherwise the player would notice the
+    // change.
     const bool idle = !haveInput();
     for (const auto& tank : _players) {
         if (tank->isActive()) tank->savePreMoveState();
@@ -178,8 +179,8 @@ void GameplayWorld::firstTimeUpdate(double dt) {
     }
 }
 
-// After a pause of the program, replays what the other tanks have done meanwhile, once the local timeline has
-// caught up.
+// After a pause of the program, the local timeline catches up first. Then this function replays what the
+// other tanks have done during the pause.
 void GameplayWorld::replayPause(double dt) {
     const int32_t behind = frameSync.localGameFrame - frameSync.remoteGameFrame;
     if (behind <= StateController::LONG_PAUSE_TICKS) return;
@@ -190,7 +191,7 @@ void GameplayWorld::replayPause(double dt) {
         frameSync.needUpdateLocal = false;
         frameSync.needUpdateRemote = true;
         doUpdate(dt, true);
-        updateDisplay(dt);  // or all explosions of the pause would be shown at once
+        updateDisplay(dt);  // otherwise, all explosions of the pause would be shown at once
     }
 }
 

@@ -67,7 +67,7 @@ public:
 
     // --- Loading ---
     bool isLoading = true, isStaticInfoRecved = false;
-    void initHUD();  // for the battle type; also creates the minimap and the lesson
+    void initHUD();  // creates the HUD for the battle type, the minimap and the lesson
     bool hasHud() const { return _hasHud; }
     int64_t roleDiamond = 0;                                // diamonds that the player has left for rebirths
     void start(uint32_t localFrame, uint32_t remoteFrame);  // called on the first dynamic game information
@@ -77,7 +77,7 @@ public:
     void updateInput(double dt);
     void update(double dt) override;
     void clearInput();
-    int32_t needPauseFrames = 0;           // ticks until input is read again, after a correction
+    int32_t needPauseFrames = 0;           // ticks left to ignore input, after a position correction
     int32_t localNeedQuickPlayFrames = 0;  // frames to catch up on; negative: frames to wait
 
     // --- Tanks and teams ---
@@ -85,9 +85,10 @@ public:
     Player* localPlayer() const { return _localPlayer; }  // never null after the battle has begun
     Player* getPlayer(int32_t id) const;
     bool isLocalPlayer(int32_t id) const;
-    // Sets flag and displayed name.
+    // Creates a tank, and sets its flag and displayed name.
     Player& createPlayer(int32_t id, uint32_t team, battle::PlayerIdentity identity);
-    void removePlayer(Player& tank);  // the tank has left; for the local one this ends the battle
+    // Called when the tank has left; if it is the local one, this ends the battle.
+    void removePlayer(Player& tank);
     uint32_t getTeamPlayerCount(uint32_t team) const;
     Team* getTeam(uint32_t team) const;  // valid until the server next reports the teams
     void createTeam(uint32_t team);
@@ -113,7 +114,7 @@ public:
     const Player* aimedPlayer() const;         // the targeted tank, or null if it is in a bush
     vec3 getScreenPosition(vec3 point) const;  // x and y in pixels, z is the distance
     bool isInView(glm::dvec2 centre, double radius) const;
-    bool detectTargetVisible(glm::dvec2 point) const;  // whether no wall hides it from the camera
+    bool detectTargetVisible(glm::dvec2 point) const;  // whether no wall hides the point from the camera
 
     // --- The end ---
     bool isFinishGame = false;  // ended by the player or by a lesson
@@ -154,8 +155,9 @@ private:
     Player* _localPlayer = nullptr;
     std::optional<Aiming::Target> _aim;
     std::map<uint32_t, Ref<AbstractEntity>> _entitiyTable;
-    std::map<uint32_t, std::string> _entityHistory;  // "+" for each add, "-" for each removal
-    std::vector<Ref<AbstractEntity>> _entitiesNow;   // a member only to reuse its memory
+    // By entity id: "+" for each time it was added, "-" for each removal; shown in error reports.
+    std::map<uint32_t, std::string> _entityHistory;
+    std::vector<Ref<AbstractEntity>> _entitiesNow;  // a member only to reuse its memory
 
     DelaySyncAgent remoteDelaySyncAgent;
     std::optional<int64_t> _dynimicInfoRecvedTick;

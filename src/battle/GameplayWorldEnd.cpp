@@ -21,7 +21,7 @@ void tellOfBrokenBattle(Callback<> then) { alertOnTop("NEW_GAMESTEP_BATTLE_NET_E
 }  // namespace
 
 void BattleLesson::gameOverHandler(bool isUnLink) {
-    if (isUnLink) return;  // the lesson is played again
+    if (isUnLink) return;  // after a lost connection, the same lesson is played again
     if (Steps::lesson() == LESSON::FIRST) {
         Steps::instance()->setCurrentRookieStepName(GAMESTEP::NEW_FIRSTBATTLE_OVER);
     } else if (Steps::lesson() == LESSON::SECOND) {
@@ -73,7 +73,7 @@ void GameplayWorld::checkGameEnd() {
     finishGame(isUnLink, false);
 }
 
-// An interrupted lesson is repeated: the splash screen leads back into it.
+// Ends the battle. After a lost connection, a lesson is repeated: the splash screen starts it again.
 void GameplayWorld::finishGame(bool isUnLink, bool isNetError) {
     BattleLesson::gameOverHandler(isUnLink);
     if (isUnLink && Steps::lesson() != LESSON::FIRST) tellOfBrokenBattle(&raiseGameOver);

@@ -10,7 +10,7 @@ class GameplayWorld;
 // replay of the other tanks reaches that frame.
 class GameplayWorldNetworkObject : public Tracked {
 public:
-    explicit GameplayWorldNetworkObject(GameplayWorld& world);  // listens to both connections
+    explicit GameplayWorldNetworkObject(GameplayWorld& world);  // listens to the game and battle servers
     ~GameplayWorldNetworkObject();
 
     void sendMsg(const XMO_Interface& message);
@@ -18,7 +18,7 @@ public:
     void receive(const Ref<XMO_Interface>& message);
 
     void preUpdate();        // called before a step; adds the tanks that enter play in it
-    void update(double dt);  // called in each step, and in each frame of the loader's last wait
+    void update(double dt);  // called in each step, and by GameplayLoaderState::awaitDynamicInfo()
 
 private:
     struct Routes;

@@ -39,7 +39,7 @@ battle::Player& GameplayWorld::createPlayer(int32_t id, uint32_t team, battle::P
 }
 
 void GameplayWorld::removePlayer(Player& tank) {
-    if (tank.isOwner) {  // camera, HUD and input depend on it
+    if (tank.isOwner) {  // the local tank stays, since camera, HUD and input use it
         _isDropped = true;
         return;
     }
@@ -91,7 +91,8 @@ const std::vector<battle::Player*>& GameplayWorld::updatePlayersRank() {
         if (tank->isActive() && !std::ranges::count(_ranking, tank.get())) _ranking.push_back(tank.get());
     }
     const auto worth = [&](const Player* tank) { return rankingKey(*this, tank->statisticObject); };
-    if (!std::ranges::is_sorted(_ranking, std::greater(), worth))  // sorting allocates memory
+    // Avoids stable_sort if possible, since it allocates memory.
+    if (!std::ranges::is_sorted(_ranking, std::greater(), worth))
         std::ranges::stable_sort(_ranking, std::greater(), worth);
     return _ranking;
 }

@@ -65,7 +65,7 @@ void Joystick::readKeys(double dt) {
     if (held(Right)) accX(-STICK_MAX_VALUE, dt);
     if (!held(Left) && !held(Right)) accX(0, dt);
 
-    // On a slow machine a tap may begin and end within one frame.
+    // On a slow machine, a tap may begin and end within one frame, and isKeyPressed() alone would miss it.
     const auto tapped = [&](uint32_t code) { return input.isKeyHaveDown(code) && input.isKeyReleased(code); };
     for (const auto& [key, codes] : Buttons) {
         if (keysLocked || _withheld[key]) continue;
@@ -75,7 +75,7 @@ void Joystick::readKeys(double dt) {
     }
 }
 
-// In the scope, dragging turns the view at once, and the turret follows by joystick input.
+// In the scope, converts the player's dragging into joystick input, which turns the turret and the view.
 void Joystick::followCamera() {
     BattleCamera& camera = player.world.cameraController();
     if (!player.scopeMode()) return camera.clearYaw();
@@ -94,7 +94,9 @@ void Joystick::followCamera() {
 void Joystick::clear() {
     _x = _y = 0;
     for (size_t i = 0; i < _skills.size(); ++i) {
-        if (_pressed[SKILL_1_KEY + i]) unlock(_skills[i]);  // the tank died before a command used the press
+        // The player has pressed a skill's button, but the tank died before the press was sent. So the skill
+        // is available again.
+        if (_pressed[SKILL_1_KEY + i]) unlock(_skills[i]);
     }
     _pressed.fill(false);
 }
@@ -120,7 +122,8 @@ void Joystick::accX(double acc, double dt) {
 void Joystick::press(int key) {
     if (key >= SKILL_1_KEY) {
         Skill& skill = _skills.at(key - SKILL_1_KEY);
-        if (!player.isAlive() || !skill.isReady()) return;  // a dead tank sends no such command
+        // A dead tank can't use the skill, and the press would lock it.
+        if (!player.isAlive() || !skill.isReady()) return;
         lock(skill, skill.coolDownMs);
     }
     if (key != FIRE_KEY || !std::exchange(_fireKeyHasPressedBefore, true)) _overlay->prompt(key);

@@ -29,17 +29,21 @@ public:
     void clear();
     bool haveInput() const;
 
-    // Positive x turns the turret left; positive y drives towards the end that the turret faces.
+    // Positive x turns the turret left. Positive y drives in the gun's direction: backwards if the turret
+    // faces the back of the hull.
     int32_t x() const { return _x; }
     int32_t y() const { return _y; }
     void setX(double value);
     void setY(double value);
-    void accX(double acc, double dt);  // x grows towards `acc` while this is called
+    void accX(double acc, double dt);  // called in each tick; x gradually approaches `acc`
     void clearAccState() { _velX = 0; }
 
-    void press(int key);  // FIRE_KEY to SKILL_3_KEY; in a lesson also raises the button's signal
+    // `key` is FIRE_KEY to SKILL_3_KEY. In a lesson, the tutorial is notified when the player uses the scope
+    // or a boost.
+    void press(int key);
     bool isPressed(int key) const { return _pressed.at(key); }
-    // Clears the press, so that only one command gets it, even in a tick of two steps.
+    // Returns whether the key was pressed, and clears the press. So only one command contains it, even if a
+    // tick simulates two steps.
     bool takePress(int key);
 
     // A lesson can withhold controls, which then have neither a key nor a button on screen.
@@ -49,7 +53,7 @@ public:
 
     struct Skill {
         uint32_t id = 0;         // 0 if the button has no skill
-        int64_t coolDownMs = 0;  // after each use
+        int64_t coolDownMs = 0;  // time for which the skill is locked after each use
         int64_t lockedMs = 0, untilMs = 0;
         bool isReady() const { return id != 0 && lockedMs == 0; }
     };

@@ -13,7 +13,7 @@ struct NetworkFrameSync {
     int32_t gameTotalFrames = 0;
     int32_t localGameFrame = 0, remoteGameFrame = 0;  // the next frame to simulate on each timeline
     int32_t expectedCmdFame = 0;                      // the first frame without received commands
-    // Whether the timeline advances in the current step.
+    // Whether the local and the remote timeline advance in the current step.
     bool needUpdateLocal = true, needUpdateRemote = true;
     bool isOver = false;
 
@@ -21,7 +21,8 @@ struct NetworkFrameSync {
     void start(uint32_t local, uint32_t remote);
     void updateTick();
     bool remoteNotFasterThanLocal() const;
-    int32_t lag() const;  // throws when the remote side is ahead
+    // How many frames the remote timeline is behind the local one; throws if it is ahead.
+    int32_t lag() const;
     int32_t gameLeftFrames() const { return gameTotalFrames - localGameFrame; }
     double gameElapsedSecs() const { return localGameFrame / 15.0; }
     double gameLeftTime() const { return isOver ? 0 : gameLeftFrames() / 15.0; }

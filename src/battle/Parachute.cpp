@@ -11,7 +11,8 @@ Parachute::Parachute(GameplayWorld& world, uint32_t id, uint32_t type, glm::dvec
 void Parachute::updateAI(double dt) {
     _lifeTime = std::max(0.0, _lifeTime - dt);
     if (_lifeTime > 0) return;
-    world.removeEntity(id);  // GameplayWorld::updateEntities() keeps this object alive until its end
+    // This object still exists afterwards, since GameplayWorld::updateEntities() holds a reference.
+    world.removeEntity(id);
     world.addEntity(make<Prop>(world, id, _type, position));
 }
 

@@ -28,7 +28,7 @@ bool isKnownItem(uint32_t type) { return type == BATTLE_ITEM_TYPE::MINE || type 
 
 bool isShell(const Hit& hit) { return hit.type == 0; }
 
-// Compares floats, since the server's number was sent as one.
+// Compares floats, since the server sends `hitAddition` as a float.
 bool isCritical(const Hit& hit, const Tank& shooter) {
     return isShell(hit) && float(hit.hitAddition) >= float(shooter.numericalObject.MAX_HIT_ADDITION());
 }

@@ -5,7 +5,7 @@ namespace battle {
 class Player;
 }
 
-// A tank's numbers on the client, with the mines and boosts that it carries.
+// Adds to TankNumbers the mines and boosts that the tank carries, and shows changes to the player.
 class PlayerNumericalObject : public TankNumbers {
 public:
     PlayerNumericalObject(battle::Player& player, int32_t id, const TankInfo& tank, bool isOwner)
@@ -31,6 +31,6 @@ private:
     void showTip(const char* key, const char* colour);
 
     battle::Player& _player;
-    uint32_t _loaded;  // shells loaded after the last step
+    uint32_t _loaded;  // shells in the magazine at the end of the last step
     int32_t _haveMineCnt = 0, _haveN2OCnt = 0;
 };

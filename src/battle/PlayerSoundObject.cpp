@@ -35,8 +35,8 @@ void PlayerSoundObject::update() {
     burn(isWreck || _player.haveSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE::HIGH_INJURY_FIRE));
 }
 
-// For the local tank, sets the volume in every step, even to 0: a return from the background turns up all
-// loops.
+// For the local tank, sets the volume in every step, even to 0, since setMuteSound() makes all loops audible
+// when the game returns from the background.
 void PlayerSoundObject::runEngine(double share) {
     if (_player.isOwner) return SoundController::resume(_engineVoice, share);
     const bool heard = share > 0 && SoundController::playAtPosition(_engineVoice, _player.position(), share);

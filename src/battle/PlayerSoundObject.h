@@ -28,8 +28,8 @@ private:
     glm::dvec2 listenerRight() const override;
 
     std::string voice(const char* sound) const;  // the name of this tank's own voice: "burn.7"
-    bool play(const std::string& name) const;    // returns false if it is out of hearing
-    void runEngine(double share);                // share of the full force
+    bool play(const std::string& name) const;    // returns false if the tank is too far away to be heard
+    void runEngine(double share);  // `share` is the engine's current force, from 0 to 1 (full force)
     void burn(bool burns);
 
     battle::Player& _player;

@@ -5,7 +5,7 @@
 class BulletLineDisplayObject {
 public:
     BulletLineDisplayObject(vec3 start, vec3 direction, double limit);
-    bool update(double dt);  // returns false when it has arrived
+    bool update(double dt);  // returns false when the streak has reached the impact
 
 private:
     const vec3 _start, _direction;

@@ -6,7 +6,7 @@
 static const std::string Frames = "assets/ui/HUD/head.json";
 
 FloatingView::FloatingView() {
-    rectContribute = false;  // or the HUD would grow when a view leaves the screen
+    rectContribute = false;  // otherwise, the HUD would grow to include views outside the screen
     setTouchable(false);
     setVisible(false);
 }

@@ -25,7 +25,7 @@ void GameplayCasement::onTouch(UITouchEvent& event) {
     for (const auto& resting : event.getTouches(this, UITouchPhase::STATIONARY)) fingers.push_back(resting);
     if (fingers.size() == 1 && turns) _camera.turnBy(-getAntiAdaptX(fingers[0]->moveDelta().x) * STEP);
     if (fingers.size() != 2) return;
-    // A stationary finger still has the previous position of its last move, which was already counted.
+    // The prevPos() of a stationary finger is from before its last move, which was already counted.
     const bool rests = fingers[1]->phase == UITouchPhase::STATIONARY;
     const double before =
                      glm::distance(fingers[0]->prevPos(), rests ? fingers[1]->pos() : fingers[1]->prevPos()),

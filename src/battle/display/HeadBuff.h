@@ -6,8 +6,8 @@ class ScreenLayout;
 class UIImage;
 class UIImageText;
 
-// The icon for explosion seeds on another tank, with their value and a mask that rises as their time runs
-// out.
+// The icon above another tank that carries an explosion seed: a charge that a skill has put on the tank, and
+// that explodes later. It shows the charge's value, and a mask that rises as the time runs out.
 class HeadBuff : public UISprite {
 public:
     HeadBuff(const UISprite& plate, int32_t fromID, double value);

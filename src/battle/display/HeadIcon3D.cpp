@@ -22,7 +22,7 @@ void HeadIcon3D::createHeadIcon(bool owner, HEAD_ICON_TYPE mode, const Ref<Trans
     }
     _icon.transform->setTo(at->x(), (3 + MODEL_DEPTH) * scale + y, at->z());
     const char* const treasure = mode == DIAMOND ? "diamond" : mode == FUND ? "fund" : "gem";
-    // Fainter, since the player's own icon hangs in front of the target.
+    // The icon over the player's own tank is fainter, since it hangs in front of the target.
     _icon.apply(treasure, 2, isOwn ? 0.3 : 1);
     _glow.apply("iconFx", 2);
 }

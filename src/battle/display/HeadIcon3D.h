@@ -12,7 +12,7 @@ public:
     void updateHeadIcon(double dt) override;  // follows the transform, and rotates
 
 private:
-    // Distance from a pickup's origin down to its model on the ground.
+    // The models of pickups, which are also used as icons, lie this far below their origin.
     static constexpr double MODEL_DEPTH = 2.6;
 
     HEAD_ICON_TYPE _mode = HEAD_ICON_TYPE::NULL_;

@@ -44,7 +44,7 @@ void IconDisplayObject::updateIcon(bool inFrustum, double itemHeight, glm::dvec2
         margin = (glm::dvec2(_view->width(), _view->height()) + 4.) / 2.;
     const vec3 seen =
         _entity.world.getScreenPosition(vec3(_entity.position.x, itemHeight, _entity.position.y));
-    if (!std::isfinite(seen.x)) return;  // exactly beside the camera
+    if (!std::isfinite(seen.x)) return;  // infinite for a point exactly beside the camera
     // Points behind the camera are projected to the opposite side.
     const glm::dvec2 at = seen.z > 0 ? glm::dvec2(seen) : glm::dvec2(screen.x - seen.x, screen.y);
     const double distance = std::min(glm::distance(playerPosition, _entity.position), MAX_DISTANCE);

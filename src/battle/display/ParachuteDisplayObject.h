@@ -3,7 +3,7 @@
 #include "ui/animation/QXAnimationAgent.h"
 #include "world/PoolSlot.h"
 
-// A drop that sways down on its parachute, and its shadow.
+// A pickup that sways down on its parachute, and its shadow.
 class ParachuteDisplayObject : public ParachuteShow {
 public:
     static constexpr double PARACHUTE_START_HEIGHT = 30, PARACHUTE_VEL = 10, PARACHUTE_RADIUS = 10,

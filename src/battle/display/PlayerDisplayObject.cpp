@@ -54,11 +54,12 @@ vec4 tintOf(const battle::Player& tank, bool inLens) {
         share = hasPattern ? .6f : .85f;
     } else {
         color = hud::colourOf(tank) == hud::Blue ? Steel : tank.id % 2 ? Crimson : Rust;
-        // Most patterns are dark, and a brown enemy would look like a wreck.
+        // Brightens enemies that have a pattern: most patterns are dark, and a brown enemy would look like a
+        // wreck.
         color *= hasPattern ? 1.25f * tone : tone;
         share = hasPattern ? .85f : 1;
     }
-    // The scope's tanks are lit in linear colours, which show more of the texture below the tint.
+    // The scope draws tanks with another shader, which needs a brighter but more transparent tint.
     return inLens ? vec4(glm::pow(color, vec3(.65f)), .78f * share) : vec4(color, share);
 }
 
@@ -80,7 +81,7 @@ PlayerDisplayObject::PlayerDisplayObject(battle::Player& player)
     _tank->setVisible(false);
     _tank->far = !player.isOwner;
     if (!player.isOwner) _tank->playerId = player.role_id ? player.role_id : player.id;
-    _tank->sideColor = tintOf(player, false);  // before the model, which may be available at once
+    _tank->sideColor = tintOf(player, false);  // set before the model, which may be displayed at once
     _tank->setTankModel(looks.tankModelID);
     _tank->setSkin(looks.tankSkinID);
     _tank->setPattern(looks.tankPatternID, looks.tankPatternDurability);
@@ -152,7 +153,8 @@ void PlayerDisplayObject::showLife() {
         updateLocalToWorld();
         _bodyCrush.apply("tankBodyCrush", radius);
         _turretCrush.apply("tankTurretCrush", radius);
-        // A large radius, so that the smoke has risen before the wreck comes into view.
+        // The large radius starts the smoke before the wreck comes into view. So the player sees smoke that
+        // has already risen.
         _wreckFire.apply("wreck", 30);
         showOnce("exploding", 10, _body->matrix4x4());
     }
@@ -205,7 +207,7 @@ void PlayerDisplayObject::updateLocalToWorld() {
         _player.world.scene().properties.setProperty("ownTank",
                                                      vec4(at, onGround(dvec3(_body->direction2D()))));
 
-    // The turret's model has the tank's origin, but turns about its pivot.
+    // The turret's model has its origin at the tank's centre, but must turn about the turret's pivot.
     _turret->setRotateY(aim);
     const dvec2 origin = getFireStartPoint() - onGround(_turret->direction2D()) * _player.pivot;
     _turret->setTo(origin.x, 0, origin.y);
@@ -237,14 +239,15 @@ void PlayerDisplayObject::updateSunShadow() {
                       {fall->x, fall->y});
 }
 
-// The sight and the name plate also show a tank behind a wall, but its outline must not.
+// Returns whether the player aims at this tank and no wall hides it. Its outline must not be seen through a
+// wall, unlike the sight and the name plate.
 bool PlayerDisplayObject::isPlainTarget() const {
     return _player.world.aimedPlayer() == &_player &&
            _player.world.detectTargetVisible(_player.displayPosition());
 }
 
-// Returns whether the scope shows this tank in detail. That is only the last target, until the scope is
-// closed, since more tanks would take too long to draw. Devices without shadows are too slow for any.
+// Returns whether the scope shows this tank in detail. Only the tank that the player aimed at last is
+// detailed, since more would take too long to draw. Slow devices, which have no shadows, show none in detail.
 bool PlayerDisplayObject::isInLens() {
     const battle::Player* local = _player.world.localPlayer();
     if (!_sunShadow || !local || !local->scopeMode()) return false;
@@ -269,8 +272,8 @@ void PlayerDisplayObject::updateModel(double dt) {
     _aimed += std::clamp(goal - _aimed, -dt / Seconds, dt / Seconds);
     _tank->sideColor = tintOf(_player, !_player.isOwner && !_tank->far);
     if (_tank->far) {
-        // The scope darkens its target instead: it is so near that its shape matters more than a bright
-        // colour.
+        // In the scope, the target is darkened instead of brightened: it is so near that its shape matters
+        // more than a bright colour.
         const battle::Player* local = _player.world.localPlayer();
         const double gain = _aimed < 0 ? .4 : local && local->scopeMode() ? -.4 : .15;
         *_tank->sideColor *= vec4(vec3(1 + gain * _aimed), 1);

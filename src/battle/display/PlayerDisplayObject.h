@@ -33,8 +33,8 @@ public:
     TankDisplayObject& tank() const { return *_tank; }
     PlayerIconDisplayObject* plate() const { return _plate.get(); }  // null for the local tank
     const Transform3D& displayTransform() const { return *_body; }
-    glm::dvec2 getFireStartPoint() const;  // the turret's pivot, on the ground
-    bool isBushHidden() const;             // hidden from the local player
+    glm::dvec2 getFireStartPoint() const;  // x and z of the turret's pivot
+    bool isBushHidden() const;             // a bush hides the tank from the local player
 
 private:
     bool throwsShadow() const;
@@ -65,7 +65,8 @@ private:
     QXAnimationAgent _shakes;
     std::optional<bool> _isAlive;
     double _aimed = 0;    // 1 while the player aims at this tank, -1 while at another; changes the brightness
-    double _outline = 0;  // its width, in pixels
+    double _outline = 0;  // width of the outline around the target, in pixels
     bool _isDissmissed = true, _inScope = false;
-    const battle::Player* _inLens = nullptr;  // of the local tank: the one that its scope shows in detail
+    // Set only for the local tank: the tank that its scope shows in detail.
+    const battle::Player* _inLens = nullptr;
 };

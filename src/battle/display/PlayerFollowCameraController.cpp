@@ -18,7 +18,8 @@ namespace {
 
 constexpr double DefaultFov = std::numbers::pi / 6, ResetSecs = 1;
 constexpr int ShakeTickMs = 17;
-constexpr double BomberCurve[]{1.5, 3, 1.5, 0, 0.2, 0.4, 0.6, 0.4, 0.2, 0};  // one value per frame
+// Strength of the shaking after a bomb, one value per frame.
+constexpr double BomberCurve[]{1.5, 3, 1.5, 0, 0.2, 0.4, 0.6, 0.4, 0.2, 0};
 
 double baseDistance(const battle::Player& tank) { return 16 + tank.hull.bodyLength(); }
 
@@ -46,8 +47,8 @@ void Follow::update(double dt) {
     if (!_tank) return;
     if (const bool inScope = _tank->scopeMode(); std::exchange(_inScope, inScope) != inScope) {
         _world.camera()->setFieldOfView(inScope ? Configuration::SCOPE_FOV : Configuration::BATTLE_FOV);
-        // Everything looks near in the scope, so that only thicker fog separates the target from its
-        // background.
+        // Makes the fog thicker in the scope. Distant objects look near there, and the usual fog wouldn't
+        // separate the target from its background.
         constexpr double Thicker = 5;
         PropertySet& scene = _world.scene().properties;
         if (const double haze = scene.getProperty("fogDistance").number())

@@ -27,8 +27,8 @@ public:
     void setFov(double radians);  // zooms the scope, within its limits
     double fovRatio() const override;
 
-    // Dragging doesn't turn the view itself: the joystick turns the turret by this angle.
-    void lockYaw(bool locked);  // after unlocking, the remaining angle decreases to 0
+    // Dragging doesn't turn the view itself: it sets the angle by which the joystick then turns the turret.
+    void lockYaw(bool locked);  // locked while a finger is down; afterwards, yaw() decreases to 0
     void turnBy(double angle);
     double yaw() const override { return _yaw; }
     void reduceYaw(double angle) override;
@@ -57,7 +57,7 @@ private:
 
     double _distance = 0;
     dvec3 _targetDirection{0};
-    int _untilWallTest = 0;  // updates until the next wall test
+    int _untilWallTest = 0;  // number of updates until the next wall test
     double _holdSecs = 0, _holdDistance = std::numeric_limits<double>::max();
 
     Jolt _fireShake, _hitShake;

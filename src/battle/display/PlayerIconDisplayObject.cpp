@@ -42,7 +42,7 @@ constexpr Glow NameGlow{0x14120a, 1, 2.5, 2.5, 12}, GemGlow{0x3c381c, 1, 4, 4, 1
     DamageRim{0xFFF0DC, 1, 1.8, 1.8, 10};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
-// By how much names, and the dark backing of friends' names, fade while the player aims at another tank.
+// How much opacity names and their dark backing lose while the player aims at another tank.
 constexpr double NameFades = 0.25, BackingFades = 0.5;
 const std::string DamageName = "text";
 
@@ -77,7 +77,7 @@ void Plate::build() {
     }
     _gemText->setOutline(GemGlow);
     _flagImage->loadHeadIcon(_player.countryCode, _player.role_id, _player.role_id == 0);
-    // A player's picture is higher than a flag.
+    // The image may be a player's picture, which is higher than a flag, so the background is fitted to it.
     _flagGround->setAlignPointY(_flagImage->alignPointY() - getAdaptY(1));
     _flagGround->setHeight(_flagImage->height() + getAdaptY(2));
     applyLayer();
@@ -97,7 +97,7 @@ void Plate::placeAll(const GameplayWorld& world, double dt, std::vector<Plate*>&
     const auto& aim = world.aim();
     uint32_t layer = FarthestLayer;
     for (Plate* plate : shown) {
-        // Remains the target for a moment, or its plate would jump whenever the aim slips off.
+        // A tank remains the target for a moment. Otherwise its plate would jump whenever the aim slips off.
         constexpr double Moment = 1;
         plate->_targetSecs = aim && aim->hitPlayer == &plate->_player ? Moment : plate->_targetSecs - dt;
         plate->setLayer(layer++);
@@ -118,12 +118,14 @@ bool Plate::locate() {
     _at = glm::floor(glm::dvec2(at.x, at.y - getAdaptY(20)) + 0.5);
     refresh();
     _ground = {};
-    if (!_hpImage || !_player.isAlive() || alpha() == 0) return true;  // other plates don't avoid it
+    // A plate that shows nothing takes no area, so that other plates don't avoid it.
+    if (!_hpImage || !_player.isAlive() || alpha() == 0) return true;
     _ground = unite(_nameImage->rect(), _frameImage->rect());
     if (isTarget()) _ground = unite(_ground, _flagImage->rect());
     if (_legionImage->visible()) _ground = unite(_ground, _legionImage->rect());
     if (_shown->gems || _revengeImage->visible() || _offlineImage->visible())
-        _ground = unite(_ground, _revengeImage->rect());  // all three share this place
+        // Revenge, gems and the offline mark are shown at the same place.
+        _ground = unite(_ground, _revengeImage->rect());
     if (_hunterMark->visible()) _ground = unite(_ground, _hunterMark->rect());
     for (const auto& buff : bufflist) _ground = unite(_ground, buff->rect());
     _ground.x += _at.x - width() / 2 - (isTarget() ? 0 : flagShare());
@@ -133,7 +135,7 @@ bool Plate::locate() {
 
 // Moves the plate up as far as necessary if it would cover a lower one.
 void Plate::makeRoom(std::span<Plate* const> shown) {
-    if (!_player.isAlive()) {  // shows only its last damage, above the explosion
+    if (!_player.isAlive()) {  // a wreck's plate shows only its last damage, above the explosion
         constexpr double OverBlast = 120, Highest = 165;
         const bool isTold =
             std::ranges::any_of(_damages, [](const Weak<UIView>& number) { return !!number; });
@@ -141,7 +143,8 @@ void Plate::makeRoom(std::span<Plate* const> shown) {
         return;
     }
     // To avoid flickering, plates change their order only when their tanks have clearly passed each other,
-    // and come down only if there is space to spare. All plates avoid that of the player's target.
+    // and move down only if there is enough space. The plate of the player's target stays, and the others
+    // avoid it.
     const auto line = [](const Plate& plate) {
         return std::tuple(plate.isTarget(), plate._at.y - 0.3 * plate._riseTo, plate._player.id);
     };
@@ -151,7 +154,7 @@ void Plate::makeRoom(std::span<Plate* const> shown) {
     constexpr double AboveRings = 11;
     if (isTarget() && !_player.world.localPlayer()->scopeMode())
         place.y = std::min(place.y, _at.y - getAdaptY(AboveRings) - place.height);
-    constexpr double Between = 9;  // or two names would look like one
+    constexpr double Between = 9;  // gap between two plates; without it, their names would look like one
     const auto inTheWay = [&](const Plate* other) {
         return line(*other) > line(*this) && !intersect(place, other->taken()).empty();
     };
@@ -160,7 +163,7 @@ void Plate::makeRoom(std::span<Plate* const> shown) {
         if (other == shown.end()) break;
         place.y = (*other)->taken().y - place.height - getAdaptY(Between);
     }
-    // Stays below the bar at the top.
+    // The plate stays below the bar at the top of the screen.
     constexpr double Bar = 56;
     _riseTo = std::max(0.0, _ground.y - std::max(place.y, std::min(_ground.y, getAdaptY(Bar))));
 }
@@ -201,11 +204,11 @@ void Plate::showLoss(double dt) {
     _lostHpImage->sprite2D()->setHorizontalPercent(_lost);
 }
 
-// Draws a line from a plate that was moved up to its tank.
+// If a plate was moved up, draws a line from it down to its tank.
 void Plate::placeStem(double x, double strength) {
     _stem->setVisible(strength > 0 && _rise > getAdaptY(24));
     if (!_stem->visible()) return;
-    constexpr double ToItsRoof = 16;  // below the plate's usual place
+    constexpr double ToItsRoof = 16;  // distance from the plate's usual place down to the tank's roof
     _stem->setPosition({x - _stem->width() / 2, _frameImage->y() + _frameImage->height()});
     _stem->setHeight(_rise + getAdaptY(ToItsRoof));
     _stem->setAlpha(strength);
@@ -222,7 +225,8 @@ void Plate::setAlphas(const PartAlphas& alphas) {
                               _hpImage.get(), _targetHpImage.get(), _lostHpImage.get()})
         view->setAlpha(alphas.name);
     for (UIView* view : Views{_flagImage.get(), _flagGround.get()}) view->setAlpha(alphas.flag);
-    // Dark red text is hard to read on any background, and green text on leaves.
+    // Names get a dark backing, since dark red text is hard to read on any background, and green text on
+    // leaves.
     constexpr double BehindRed = 0.75;
     const double behind = _isRed                                 ? BehindRed * alphas.name
                           : _player.flag == FLAG_TYPE::BLUE_FLAG ? alphas.backing

@@ -11,7 +11,7 @@ class UIHeadImage;
 class UIImage;
 class UIImageText;
 
-// The plate over another tank: flag, name, health, marks, and the damage done by the player.
+// The name plate over another tank: flag, name, health, marks, and the damage done by the player.
 class PlayerIconDisplayObject : public FloatingView {
 public:
     explicit PlayerIconDisplayObject(const battle::Player& player);
@@ -39,7 +39,7 @@ private:
     void place(double dt, bool isAiming);
     void showLoss(double dt);
     void placeStem(double x, double strength);
-    double flagShare() const;  // by how much its flag moves name and health to the side
+    double flagShare() const;  // width by which the flag moves the name and the health bar to the side
     struct PartAlphas {
         double name = 1, flag = 1, backing = 1;  // alpha values; `backing` lies behind a friend's name
         bool operator==(const PartAlphas&) const = default;
@@ -60,11 +60,11 @@ private:
     std::vector<Ref<HeadBuff>> bufflist;
     std::vector<Weak<UIView>> _damages;  // the damage numbers being shown, from the lowest row up
     std::optional<State> _shown;
-    bool _isRevenge = false, _isRed = false;  // `_isRed`: the colour of its name
+    bool _isRevenge = false, _isRed = false;  // `_isRed`: whether the name is red
     float _depth = 0;
-    glm::dvec2 _at{0};              // its usual centre over the tank, in pixels
-    Box _ground;                    // the area that it covers there
-    double _rise = 0, _riseTo = 0;  // current and wanted height above that place
+    glm::dvec2 _at{0};              // the plate's usual centre over the tank, in pixels
+    Box _ground;                    // the area that the plate covers at its usual place
+    double _rise = 0, _riseTo = 0;  // current and wanted height above the usual place
     double _open = 0;               // 1 for the player's target, the only plate with a flag
     double _faded = 0;              // 1 while the player aims at another tank
     PartAlphas _alphas;

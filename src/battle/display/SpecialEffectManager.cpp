@@ -61,7 +61,7 @@ void SpecialEffectManager::strike(glm::dvec2 position) {
     setFlashing(true);
 }
 
-// Ends the warning at that place, or else the oldest one.
+// Ends the warning at `position`. If there is none, ends the oldest warning.
 void SpecialEffectManager::endWarning(glm::dvec2 position) {
     if (_bomberPreparePool.empty()) return;
     auto warning = std::ranges::find(_bomberPreparePool, position, &Warning::position);
@@ -70,7 +70,7 @@ void SpecialEffectManager::endWarning(glm::dvec2 position) {
     _bomberPreparePool.erase(warning);
 }
 
-// In battle, meshes keep their shader program until they are notified, and the flash needs another program.
+// Makes the meshes select their shader program again, since the flash needs another one.
 void SpecialEffectManager::setFlashing(bool flashing) {
     if (std::exchange(_isFlashing, flashing) == flashing) return;
     if (const Map* map = _world.map()) map->displayObject().effect->setPassesChanged();

@@ -22,8 +22,8 @@ Ref<Material> material() {
                                               {"shadeColor", vec4(.44, .51, .79, 1)}});
 }
 
-// A square of size 1, divided into cells. Instead of texture coordinates, each corner has the centre of its
-// cell. Adjacent cells calculate identical corners, or there would be gaps between them.
+// A square of size 1, divided into cells. The texture coordinates of each vertex are the centre of its cell.
+// Adjacent cells calculate their common corners in the same way: a rounding difference would leave a gap.
 const Ref<Geometry>& ground() {
     static const Ref<Geometry> cells = [] {
         constexpr vec2 Cell(1. / SunShadowShader::Columns, 1. / SunShadowShader::Rows);

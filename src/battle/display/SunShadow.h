@@ -16,8 +16,8 @@ public:
 
     void addTo(Group& scene);
     void hide();
-    // `fall` is the distance and direction from a point 1 m above the ground to its shadow. Other directions
-    // have length 1.
+    // `at` is a position on the ground, and `ahead` a direction of length 1. `fall` leads from a point 1 m
+    // above the ground to its shadow.
     struct Part {
         glm::dvec2 at, ahead;
     };

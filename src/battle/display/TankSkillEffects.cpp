@@ -9,7 +9,7 @@
 
 using enum SKILL_SPECIAL_EFFECT_TYPE;
 
-// Effects with a slot last until the server ends them; the others end by themselves.
+// Effects with a slot last until the server ends them; the others end with their animation.
 struct TankSkillEffects::EffectStyle {
     SKILL_SPECIAL_EFFECT_TYPE type;
     const char* pool;
@@ -84,7 +84,7 @@ void TankSkillEffects::update() {
     if (_receiver) placeReceiver();
 }
 
-// The shield always faces the camera, since it is brightest at its rim.
+// The shield always faces the camera, so that its bright rim surrounds the tank.
 void TankSkillEffects::placeShield(double scale) {
     const Transform3D& body = _show.displayTransform();
     const vec3 eye = _player.world.camera()->position(),
@@ -96,7 +96,7 @@ void TankSkillEffects::placeShield(double scale) {
                      std::atan2(body.x() - eye.x, body.z() - eye.z), 0);
 }
 
-// The mark floats in front of the turret, and is smaller near the camera.
+// Places the mark of a tank whose radar is jammed: in front of the turret, and smaller near the camera.
 void TankSkillEffects::placeReceiver() {
     const glm::dvec2 pivot = _show.getFireStartPoint();
     const dvec3 base(pivot.x, _show.gunPosition.y - 1, pivot.y),

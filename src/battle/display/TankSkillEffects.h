@@ -9,8 +9,8 @@ namespace battle {
 class Player;
 }
 
-// Visible effects of skills on one tank. The server starts and ends each of them; none ends with the tank's
-// death.
+// Visible effects of skills on one tank. They don't end when the tank is destroyed, but when the server ends
+// them or their animation is over.
 class TankSkillEffects {
 public:
     TankSkillEffects(battle::Player& player, PlayerDisplayObject& show) : _player(player), _show(show) {}

@@ -54,7 +54,8 @@ void BattleTipsUI::showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight)
     banner->addToParent(&parent);
     banner->_text->setText(LT(attack, "T20", {"COLOR_GREEN"}));
 
-    // Places the text above emblem and name, and all of it above the names of distant tanks.
+    // Places the text above the legion's emblem and name, and the whole banner higher on the screen than the
+    // names of distant tanks.
     const auto emblem = hud::child<UILegionIcon>(*banner->_content, "legion_icon");
     const auto name = hud::child<UIText>(*banner->_content, "legion_name");
     emblem->loadLegionIcon(fight.match_new_army_icon.empty() ? nullptr : fight.match_new_army_icon[0].get(),
@@ -112,7 +113,8 @@ void BattleTipsUI::update(double dt) {
     UISprite::update(dt);
     if (!showTime) return;
     if (*showTime > 0) {
-        if (alpha() > 0) *showTime -= dt;  // a banner that is hidden by other texts still has to be read
+        // While other texts hide the banner, its time doesn't run, since the player must still read it.
+        if (alpha() > 0) *showTime -= dt;
         return;
     }
     showTime.reset();

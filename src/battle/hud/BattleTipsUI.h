@@ -7,20 +7,21 @@ class UIImage2D;
 class UIText;
 struct XMO_Legion_Arena_Fight_Info;
 
-// A banner that opens from its centre, stays for a while, closes and removes itself. Its time is that of its
-// parent.
+// A banner that opens from its centre, stays for a while, closes and removes itself. Its parent's updates
+// drive the animation.
 //
 //     _tips = BattleTipsUI::show(hud, LTString("DOMINATION_SCRAMBLE"));
 class BattleTipsUI : public UISprite {
 public:
     struct Style {
         double staySecs = 3;
-        std::string icon = {};  // "battletips/Fire_Small"
-        bool isBig = false;     // for the tutorial: opaque, and as wide as possible
+        std::string icon = {};  // name of a picture such as "battletips/Fire_Small", or empty
+        bool isBig = false;     // opaque, and as wide as possible
     };
     static Style rookie() { return {.staySecs = 2.5, .isBig = true}; }
 
-    // The callback is called once, after the banner was removed, but not if it is only disposed of.
+    // `callback` is called when the banner disappears by itself or by setRemove(), but not when its parent is
+    // disposed of.
     static Ref<BattleTipsUI> show(UIView& parent, const LTInput& text, Callback<> callback,
                                   const Style& style);
     static Ref<BattleTipsUI> show(UIView& parent, const LTInput& text) {
@@ -42,7 +43,7 @@ private:
 
     Callback<> _callback;
     const double _staySecs;
-    std::optional<double> showTime;  // seconds until it closes
+    std::optional<double> showTime;  // seconds until the banner closes
     double _openWidth;
     Ref<UIImage2D> _background, _icon;
     Ref<UIView> _content;

@@ -115,7 +115,7 @@ BuffBar::Icon BuffBar::makeEffectIcon(uint32_t effect, double value) {
     icon.timeMode = isSeed ? PERCENT : FOREVER;
     hud::child(*icon.view, "bg_red")->setVisible(isSeed);
     if (isSeed || value >= 2) {
-        if (!isSeed) {  // makes room for the number
+        if (!isSeed) {  // makes the icon smaller, so that there is room for the number
             const auto sign = hud::child<UIImage2D>(*icon.view, "icon");
             sign->setXmlWidth(20), sign->setXmlHeight(20);
             sign->setAlignPointX(getAdaptX(-17)), sign->setAlignPointY(getAdaptY(-17));

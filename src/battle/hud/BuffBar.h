@@ -21,14 +21,15 @@ public:
 
 private:
     enum Mode { SKILL_MODE, EFFECT_MODE };
-    // ALPHA fades out and disappears, PERCENT shows the time with a mask, and FOREVER stays as it is.
+    // An icon with ALPHA fades out and disappears, one with PERCENT shows the time with a mask, and one with
+    // FOREVER stays as it is.
     enum TimeMode { ALPHA, PERCENT, FOREVER };
     struct Icon {
         Ref<UIView> view;
         Ref<UIImage2D> mask;
         Ref<UIText> text;
         uint32_t type;
-        double time = 0, value = 0;  // `time` is in seconds left
+        double time = 0, value = 0;  // `time`: seconds left
         Mode mode = SKILL_MODE;
         TimeMode timeMode = PERCENT;
         int32_t fromID = 0;

@@ -50,11 +50,12 @@ public:
         const bool inScope = tank().scopeMode();
         if (const bool exits = inScope && mayUse(Joystick::SCOPE_KEY); hud::updateIfChanged(_hasExit, exits))
             show("exit", exits);
-        if (hud::updateIfChanged(_inScope, inScope)) {  // the button's usual place is within the lens
+        // Moves the mine button, whose usual place is within the scope's lens.
+        if (hud::updateIfChanged(_inScope, inScope)) {
             const glm::dvec2 place = inScope ? glm::dvec2(18, 121) : glm::dvec2(312, 33);
             _mine->setAlignPointPosition({getAdaptX(place.x), getAdaptY(place.y)});
         }
-        // Hidden beside the scoreboard and in the scope's lens.
+        // The prompts are hidden while the scoreboard or the scope is open.
         _prompts->setVisible(!_hud.scoreView().visible() && !inScope);
     }
 
@@ -97,7 +98,7 @@ public:
             show("scope", !inScope), show("exit", inScope);
     }
     // Thumbs often miss the fire button, so every touch in the lower right corner that hits no other control
-    // fires. In the scope it aims.
+    // fires. In the scope, such a touch aims instead.
     UIView* hitTest(glm::dvec2 position) override {
         if (!visible()) return _stick->visible() ? _stick->hitTest(position - this->position()) : nullptr;
         UIView* hit = ControlsOverlay::hitTest(position);
@@ -129,7 +130,8 @@ const ScreenLayout JoystickUI::Layout{ControlsOverlay::Layout,
                                        {"fire_button", &JoystickUI::_fire},
                                        {"scope_stick", &JoystickUI::_scopeStick}}};
 
-// Called before the view is added to the screen, so places are in layout units.
+// Adapts the places of the controls to the device. Must be called before the view is added to the screen,
+// since the places are then still in layout units.
 void JoystickUI::fitDevice() {
     const UIWindow& window = uiWindow();
     const auto shift = [&](const char* name, double by) {
@@ -255,7 +257,7 @@ void ControlsOverlay::onSkillButtonClicked() {
 
 void ControlsOverlay::refresh() {
     const PlayerNumericalObject& numbers = tank().numericalObject;
-    // On desktops, the way out of the scope replaces the button.
+    // On desktops, the exit button replaces the scope button while the scope is open.
     _scope->setVisible(battleResults().isScopeUnlock() && mayUse(Joystick::SCOPE_KEY) &&
                        (_touch || !tank().scopeMode()));
     showMines(numbers.mineCnt());
@@ -271,8 +273,8 @@ void ControlsOverlay::showMines(int32_t count) {
     onMinesChanged(before, count);
 }
 
-// The button stays until the last boost has ended. The count is shown from 2 on, and 1 only while the
-// previous boost is active.
+// Shows the boost button while the tank has boosts or uses one. The number of boosts is shown if there are
+// several, or if one is left while another one is active.
 void ControlsOverlay::showBoosts(const PlayerNumericalObject& numbers) {
     const int32_t count = numbers.N2OCnt(), before = std::exchange(_boosts, count);
     const double left = double(numbers.boostFrames()) / TankNumbers::N2O_EFFECT_LAST_FRAMES;
@@ -292,7 +294,7 @@ void ControlsOverlay::showSkill(SkillButton& slot, const Joystick::Skill& skill)
         slot.icon->setFileName("icon/technology/skill_middle_" + std::to_string(skill.id));
     slot.button->setVisible(skill.id != 0);
     slot.button->setTouchable(skill.isReady());
-    // The next tick unlocks the skill. Until then there is nothing left to count.
+    // When the time is over, the next tick unlocks the skill. Until then, no countdown is shown.
     const int64_t left = skill.untilMs - frameClock(), seconds = (left + 999) / 1000;
     const bool isCooling = skill.lockedMs != 0 && left > 0;
     slot.sweep->setVisible(isCooling);

@@ -14,8 +14,8 @@ class UIMask2D;
 class UIText;
 
 // Base class of the controls on phones and desktops. The buttons call Joystick::press(). They show what the
-// tank carries, and how long its boost and its skills' cool-downs last. Buttons that a lesson withholds are
-// hidden.
+// tank carries, and how long its boost and its skills' cool-downs last. The tutorial hides buttons that it
+// hasn't explained yet.
 class ControlsOverlay : public UISprite, public BattleOverlay {
 public:
     static Ref<ControlsOverlay> create(HUD& hud, Joystick& joystick, bool touch);
@@ -47,7 +47,7 @@ private:
         Ref<UIImage2D> icon;
         Ref<UIMask2D> mask;
         Ref<UIText> text;
-        uint32_t skill = 0;  // the one being shown
+        uint32_t skill = 0;  // the skill being shown
         int64_t shownSecs = 0;
     };
     void showMines(int32_t count);

@@ -1,4 +1,5 @@
-// How the HUD shows the events of a battle, and the three uses of the scoreboard.
+// How the HUD shows the events of a battle, and when it opens the scoreboard: on request, after a death and
+// at the end.
 #include "battle/BattlePlayer.h"
 #include "battle/GameplayWorld.h"
 #include "battle/hud/BattleTipsUI.h"
@@ -60,11 +61,11 @@ const char* finishKey(const GameplayWorld& world) {
 
 void HUD::showTipsText(const LTInput& text, const std::string& colour, bool isRefusal) {
     if (_isLesson) return;
-    // Only lines with a player's name are literal, and only names can be in any script.
+    // Only literal lines contain a player's name, whose letters can belong to any script.
     LTPieces line = text.isLiteral ? LT(text, "T40", {colour, "ALIGN_CENTER", "FONT_MIX"})
                                    : LT(text, "T40", {colour, "ALIGN_CENTER"});
-    // Delays the line, since the news of a kill arrives before the shell is seen to hit. Only a refusal is
-    // shown at once; if it is repeated, it just stays longer.
+    // Delays the line, since the news of a kill arrives before the shell is seen to hit. Only a refusal (the
+    // message that something isn't possible) is shown at once. If it is repeated, it just stays longer.
     constexpr int64_t Shot = 250;
     if (!isRefusal)
         return _announcements.push_back({std::move(line), colour == "COLOR_RED", frameClock() + Shot});
@@ -88,8 +89,8 @@ UIText* HUD::announcement() const {
     return lines.empty() ? nullptr : &dynamic_cast<UIText&>(**lines.begin());
 }
 
-// Shows announcements one after the other, and after the damage over the target. Drops the oldest if there
-// are too many, so that none is shown long after its event.
+// Shows announcements one after the other, and waits while the damage of the player's last shot is shown.
+// Drops the oldest if there are too many, so that none is shown long after its event.
 void HUD::announce() {
     constexpr size_t MaxWaiting = 3;
     constexpr int64_t Longest = 1000;
@@ -226,7 +227,8 @@ void HUD::displayScoreDialog() { _scoreView->setTo({}); }
 
 void HUD::dismissScoreDialog() {
     if (_isPlayGameOver) return;  // a late rebirth must not close the final scoreboard
-    // Otherwise the player closed the scoreboard just as the tank died.
+    // Cancels a pending death dialog after the rebirth, but not if the player closes the scoreboard just as
+    // the tank dies.
     if (_world->localPlayer()->isAlive()) _dueDeath = nullptr;
     _scoreView->setVisible(false);
 }

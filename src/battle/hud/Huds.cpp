@@ -22,7 +22,7 @@ protected:
     HUDWithPanel(GameplayWorld& world, const ScreenLayout& panel)
         : HUD(world), _group(hud::build(panel, *_ui)) {
         _linesY = 96;
-        _ui->group2D()->insert(_group->group2D(), 1);  // the clock overlaps it
+        _ui->group2D()->insert(_group->group2D(), 1);  // drawn behind the clock, which overlaps it
     }
     UIText& text(std::string_view name) const { return *hud::child<UIText>(*_group, name); }
     void fill(std::string_view name, double part, double whole) const {
@@ -33,8 +33,8 @@ protected:
     const Ref<UIView> _group;
 };
 
-// Find and keep: shows how much the player holds, and how much there is in total. The clock is hidden near
-// the end.
+// The battle type "find and keep". Shows how many of the diamonds, or how much of the fund, the player holds,
+// and the total. The clock is hidden near the end.
 class HUDFAK : public HUDWithPanel {
 public:
     explicit HUDFAK(GameplayWorld& world) : HUDWithPanel(world, FindAndKeep) {}
@@ -126,7 +126,7 @@ private:
 class HUDDomination : public HUDWithPanel {
 public:
     explicit HUDDomination(GameplayWorld& world) : HUDWithPanel(world, Domination) {
-        _group->addToParent(_top.get());  // so that the scope hides it too
+        _group->addToParent(_top.get());  // the scope hides everything in `_top`
         _top->group2D()->insert(_group->group2D(), 0);
         _linesY = 121;
         for (const bool own : {true, false}) showTeam(own, {});

@@ -12,7 +12,8 @@ namespace {
 
 constexpr glm::dvec2 Window{152, 102};
 constexpr uint32_t TEAM_FLAG[] = {0x00FF00, 0xFF0000, 0x1778E2};  // indexed by hud::Colour
-// The jamming picture that covers the map in each frame, 0 for none.
+// Animation while the radar is jammed. For each frame, the number of the picture that replaces the map, or 0
+// to show the map.
 constexpr int ANIMATION_FRAMES[] = {2, 2, 0, 0, 0, 1, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 2, 2};
 
 glm::dvec2 drawn(glm::dvec2 point) { return glm::dvec2(-point.x, point.y) * MiniMapUI::MINIMAP_SCALE; }
@@ -87,7 +88,7 @@ void MiniMapUI::paint(const GameplayWorld& world) {
     _map->group2D()->add(_surface);
 
     _field = fieldOf(layout);
-    // The plate is as narrow as the battlefield, and the map is clipped to it.
+    // If the battlefield is smaller than `Window`, narrows the plate, and clips the map to the battlefield.
     constexpr double Margin = 3;
     const glm::dvec2 size = glm::min(glm::dvec2(_field.width, _field.height), Window);
     _plate->setXmlWidth(size.x + 2 * Margin);
@@ -102,7 +103,8 @@ void MiniMapUI::paint(const GameplayWorld& world) {
     }
 }
 
-// A map that fits is centred; a larger one scrolls to the point, until its edge is visible.
+// Scrolls the map so that `point` is in the middle, but shows at most 5 units beyond the map's edges. A map
+// that fits into the window is always centred.
 void MiniMapUI::scrollTo(glm::dvec2 point) {
     const auto corner = [](double at, double from, double length, double window) {
         if (length <= window) return from + (length - window) / 2;
@@ -112,7 +114,8 @@ void MiniMapUI::scrollTo(glm::dvec2 point) {
     _surface->y = -corner(point.y, _field.y, _field.height, Window.y);
 }
 
-// Returns an arrow that points to the right.
+// Returns the arrow with the index `place`, and creates it if necessary. Without rotation, it points to the
+// right.
 Shape& MiniMapUI::marker(size_t place, uint32_t colour) {
     if (place == _markers.size()) _surface->add(_markers.emplace_back(Marker{make<Shape>(), 0}).shape);
     Shape& shape = *_markers[place].shape;
@@ -120,7 +123,7 @@ Shape& MiniMapUI::marker(size_t place, uint32_t colour) {
         constexpr double S = MINIMAP_SCALE;
         const std::array<glm::dvec2, 3> arrow{{{-7 * S, 6 * S}, {-7 * S, -6 * S}, {11 * S, 0}}};
         shape.clear();
-        shape.line(3, 0x0B0E10);  // separates arrows that are close together
+        shape.line(3, 0x0B0E10);  // a dark outline, which separates arrows that are close together
         shape.polygon(arrow);
         shape.line(1, colour);
         shape.beginFill(colour);

@@ -35,7 +35,7 @@ private:
     Ref<UIImage2D> _plate, _jamming;
     const Ref<ImageNode> _ground;  // empty if there is no picture of the map
     Ref<NodeGroup> _surface;       // null until it is painted
-    Box _field;                    // the battlefield on the surface
+    Box _field;                    // bounds of the battlefield on `_surface`
     std::vector<Marker> _markers;
     size_t _current_frames = SIZE_MAX;
 };

@@ -26,7 +26,7 @@ public:
         double seconds;
         bool canPay;
     };
-    void setTo(std::optional<Death> death);  // also shows the scoreboard
+    void setTo(std::optional<Death> death);  // shows the scoreboard, with the death dialog if `death` is set
     bool isdead() const { return _death.has_value(); }
     void closeUI();  // called by the back key
 
@@ -56,7 +56,9 @@ private:
     std::map<int32_t, Ref<PlayerScoreObject>> _rows;
     std::optional<Death> _death;
     int64_t _deadSinceMs = 0;
-    std::optional<int64_t> _rebornAtSecond;  // in remaining battle time; only in battles with rebirth rounds
+    // The remaining seconds of the battle at the time of the rebirth. Only set in battles with rebirth
+    // rounds.
+    std::optional<int64_t> _rebornAtSecond;
     std::optional<int64_t> _shownSeconds;
     std::optional<Title> _shownTitle;
     std::optional<std::array<double, 5>> _shownValues;

@@ -13,7 +13,7 @@ namespace {
 using std::numbers::pi;
 
 constexpr glm::dvec2 RestingPoint{0, -40};
-constexpr double LensRadius = 300, ArcRadius = 62, ArcSpan = 0.56;  // radians to either side
+constexpr double LensRadius = 300, ArcRadius = 62, ArcSpan = 0.56;  // `ArcSpan`: half an arc, in radians
 constexpr int64_t HitShownMs = 1200;
 
 const ScreenLayout ShellLayout{LayoutName{"hud"}.row("shell"), {}};
@@ -31,7 +31,7 @@ void band(Shape& shape, glm::dvec2 centre, double inner, double outer, double fr
     shape.polygon(points);
 }
 
-// Draws a sickle, which is thickest in the middle.
+// Draws an arc that is thick in the middle and pointed at both ends.
 void sickle(Shape& shape, double radius, double thickness, double middle, double span) {
     constexpr int Steps = 20;
     std::array<glm::dvec2, 4 * Steps> points;
@@ -48,7 +48,8 @@ void sickle(Shape& shape, double radius, double thickness, double middle, double
 void drawRim(Shape& rim) {
     constexpr int Corners = 96;
     constexpr double Far = 2000;
-    std::vector<glm::dvec2> hole;  // in the opposite direction to the rectangle, so that it isn't filled
+    // The hole's corners run in the opposite direction to those of the rectangle, so that it isn't filled.
+    std::vector<glm::dvec2> hole;
     for (int i = 0; i < Corners; ++i)
         hole.push_back(LensRadius *
                        glm::dvec2(std::cos(2 * pi * i / Corners), -std::sin(2 * pi * i / Corners)));
@@ -77,7 +78,8 @@ void drawRim(Shape& rim) {
     }
 }
 
-// Draws a sickle, and outside it an arrowhead, which point down.
+// Draws the mark that points to an attacker: an arc with an arrowhead outside it. Without rotation, it points
+// down.
 void drawAttack(Shape& mark) {
     mark.line(1.5, 0x0B0E10, 0.45);
     mark.beginFill(0xE0301E, 0.92);
@@ -139,7 +141,7 @@ SightUI::SightUI() {
 
 glm::dvec2 SightUI::fromPixel(glm::dvec2 pixel) const {
     const glm::dvec2 units = (pixel - absCenterPos()) / screenAdaptRatio();
-    // A point beside the camera has no valid projection.
+    // A point beside the camera is projected extremely far away. `RestingPoint` replaces it.
     return glm::length(units) < 10'000 ? units : RestingPoint;
 }
 
@@ -198,7 +200,7 @@ void SightUI::drawsFrontSight(double errorDegree) {
     drawArcs();
 }
 
-// Both arcs fill up from the bottom.
+// Draws the two arcs that show the progress of reloading. Both fill up from the bottom.
 void SightUI::drawArcs() {
     const glm::dvec2 right(_size / 2 + 20 - ArcRadius, 0);
     const auto both = [&](double margin, glm::dvec2 filled) {
@@ -259,7 +261,8 @@ Box SightUI::attackMark() const {
 
 // --- The magazine ---
 
-// In rows of four, the highest number at the left, since shells are used up from there.
+// Places the shells in rows of four, each from right to left. The last shell is fired first, so a row empties
+// from the left.
 void SightUI::setTankAmmoNumber(uint32_t shells) {
     const int count = std::min(shells, MAX_SHELLS);
     const double scale = count > 4 ? 0.72 : 1, pitch = 14 * scale + 2, rowHeight = 28 * scale + 2;
@@ -279,12 +282,12 @@ void SightUI::showMagazine(const TankNumbers& numbers) {
                 (*row)[i]->setFileName(i < loaded ? "hud/Bullet_Big" : "hud/Bullet_Big_Black");
         }
     }
-    // The ring's values are positions on a dial, of which an arc covers the part between these two.
+    // coolingRing() returns positions on a full circle. The visible arc reaches from `Foot` to `Top`.
     constexpr double Foot = 0.677, Top = 0.826;
     const auto [left, right] = numbers.coolingRing();
     const glm::dvec2 filled = glm::clamp((glm::dvec2(left, right) - Foot) / (Top - Foot), 0.0, 1.0);
     if (std::exchange(_filled, filled) != filled) drawArcs();
-    // The scope's bar is long enough to show the progress between two ticks.
+    // Interpolates between two ticks, since the scope's bar is so long that single steps would be visible.
     const double heat = numbers.fireOverheatingFrames() - StateController::instance()->interpolation();
     hud::setShare(*_cool, 1 - hud::shareOf(heat, numbers.fireCoolDownFrames));
 }

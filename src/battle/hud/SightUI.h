@@ -21,7 +21,9 @@ public:
     struct Aim {
         glm::dvec2 pixel;
         double errorDegree, hitAddition, hitSide;
-        bool isBest, hasLaser;  // the best spot is marked in the scope, or with a laser
+        // `isBest`: a shot would do the most damage. A red point shows this in the scope or, if the tank has
+        // a laser, always.
+        bool isBest, hasLaser;
     };
 
     SightUI();
@@ -31,8 +33,8 @@ public:
     void setScope(bool on);
     void showHealth(double share);
     void showAttack(glm::dvec2 pixel, bool isBehind);
-    Box attackMark() const;                                       // its area on the screen
-    void setAttackStrength(double part) { _hitStrength = part; }  // less than 1 over text
+    Box attackMark() const;  // the area of the attacker's mark on the screen
+    void setAttackStrength(double part) { _hitStrength = part; }  // opacity; lower if the mark covers text
 
     void setTankAmmoNumber(uint32_t shells);
     void showMagazine(const TankNumbers& numbers);
@@ -55,7 +57,7 @@ private:
     Ref<Shape> _frontSight, _arcs, _redPoint, _hitted;
     std::vector<Ref<UIImage2D>> _bullets, _scopeBullets;
 
-    glm::dvec2 _cursor{0}, _aimPoint{0}, _filled{1};  // `_filled`: shares of the left and the right arc
+    glm::dvec2 _cursor{0}, _aimPoint{0}, _filled{1};  // `_filled`: filled parts of the two arcs
     double _size = 0, _fireCursorGroupR = 0, _hitStrength = 1;
     bool _isScope = false, _isShown = true, _hasAim = false, _needSetXY = false;
     std::optional<uint32_t> _loaded;

@@ -31,9 +31,9 @@ const ScreenLayout LayerLayout{LayoutName{"lesson"}, {}};
 // Indexed by Control.
 constexpr struct {
     int key;
-    const char *button, *standIn;  // children of the overlay
+    const char *button, *standIn;  // names of child views of the controls' overlay
     const char *picture, *keyPicture;
-    const char* spot;  // where the keys are shown
+    const char* spot;  // name of the child view of layer() at whose place the keys are shown
 } Controls[] = {
     {Joystick::DIR_KEY, "joystick", "joystick_image", "JoyStick_BG", "Keys_All", "stick_spot"},
     {Joystick::FIRE_KEY, "fire_button", "fire_image", "FireNormal", "Key_Space", "fire_spot"},
@@ -42,7 +42,7 @@ constexpr struct {
     {Joystick::SCORE_KEY, "score_button", "", "", "", ""},
 };
 
-// Indexed by Hand. The last one belongs to no control, and is a clip on all devices.
+// Indexed by Hand. On desktops, `keyPicture` is shown instead of the animated `clip`, if there is one.
 constexpr struct {
     const char *clip, *keyPicture;
     int control;
@@ -80,7 +80,7 @@ void Manager::preloadResource() {
 }
 
 void Manager::clear() {
-    endLife();  // no callback starts another step
+    endLife();  // so that no pending callback starts another step
     _arrowTarget.reset();
     if (_layer && !_layer->disposed()) _layer->removeFromParent(true);
 }
@@ -205,7 +205,7 @@ void Manager::hideArrow() {
     if (_distance) _distance->setVisible(false);
 }
 
-// While the target isn't visible, the arrow floats in front of the camera and points to it.
+// Updates the guide arrow. While its target isn't visible, the arrow floats in front of the camera.
 void Manager::updateDisplay(double) {
     auto* arrow = dynamic_cast<VisibleNode*>(_arrow.get());
     if (!_arrowTarget || !arrow || !_distance) return;
@@ -252,7 +252,7 @@ void Manager::setController() {
     for (const Control control :
          {Control::Stick, Control::Fire, Control::Scope, Control::Boost, Control::Score}) {
         setControlVisible(control, false);
-        // Removes the key's prompt, since the lesson explains it.
+        // Removes the prompt for the key, since the lesson explains the key.
         joystick().overlay().prompt(Controls[num(control)].key);
     }
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/core/UISprite.h"
 
-// Small views of the lessons. Each is complete after its construction; its owner adds it to a parent and then
-// starts its animation.
+// Small views of the lessons. Each view is complete after its construction. The owner adds the view to a
+// parent, and then starts the animation.
 
 class ScreenLayout;
 class UIImage2D;
@@ -12,8 +12,9 @@ class UIText;
 class BattleTopTipsUI : public UISprite {
 public:
     BattleTopTipsUI();
-    void playShowText(const std::string& text, Callback<> callback = {});  // called after two seconds
-    void playHideAnimation();                                              // slides out, and removes the view
+    // `callback` is called after two seconds.
+    void playShowText(const std::string& text, Callback<> callback = {});
+    void playHideAnimation();  // slides out, and removes the view
     static const ScreenLayout Layout;
 
 private:
@@ -25,7 +26,7 @@ struct MissionInfo {
     uint32_t cur_value, max_value;
 };
 
-// The card of a mission, at the left edge.
+// The card at the left edge that shows the progress of a mission.
 class BattleLeftTipsUI : public UISprite {
 public:
     explicit BattleLeftTipsUI(const MissionInfo& mission);
@@ -51,7 +52,7 @@ private:
     Ref<UIView> _touch, _keys;
 };
 
-// The picture of a control.
+// The picture of a control, which a tip of the tutorial explains.
 class BattleJoystickTipsUI : public UISprite {
 public:
     static constexpr int PLAY_HL_MAX_COUNT = 2;

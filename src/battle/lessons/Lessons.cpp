@@ -15,7 +15,7 @@ namespace {
 using enum GAME_STEP_LOG_STEP;
 constexpr auto report = GameStepManager::sendGameStepLog;
 
-// Drive to three targets, then destroy a tank.
+// The tutorial's first battle: the player drives to three targets, then destroys a tank.
 class GameStepFirstBattleManager : public GameplayWorldGameStepManager {
 public:
     explicit GameStepFirstBattleManager(GameplayWorld& world) : GameplayWorldGameStepManager(world) {}
@@ -44,7 +44,7 @@ void GameStepFirstBattleManager::enterStep() {
             if (GameStepManager::isNameComplete())
                 return creatTopTip("TUTORIAL_INGAME_WELCOME01", thenRequest(SHOW_HINT));
             creatTopTip("TUTORIAL_INGAME_WELCOME01");
-            _step = SHOW_HINT;  // entered when the player has chosen a name
+            _step = SHOW_HINT;  // enterStep() is called again when the player has chosen a name
             return;
         case SHOW_HINT:
             if (_tipsTopUI) _tipsTopUI->playHideAnimation();
@@ -52,7 +52,7 @@ void GameStepFirstBattleManager::enterStep() {
             return report(HOW_TO_OPERATE);
         case JOYSTICK:
             creatJoystiskTip(Control::Stick, "TIPS_JOYSTICK", MOVE);
-            // Players try the keys while they read about them.
+            // The keys already work, since players try them while they read about them.
             if (!_touch) setControlVisible(Control::Stick, true);
             return report(ROCKER_APPEAR);
         case MOVE:
@@ -86,7 +86,7 @@ void GameStepFirstBattleManager::enterStep() {
             creatJoystiskTip(Control::Fire, "HUD_Fire", FIRE);
             return report(FIRE_BUTTON_APPEAR);
         case FIRE:
-            if (!_touch) removeJoystickTip();  // replaced by the key that is pressed
+            if (!_touch) removeJoystickTip();  // an animation of the key replaces the tip
             playAnimation(Hand::Turn), playAnimation(Hand::Fire);
             setControlVisible(Control::Fire, true);
             setControlsTouchable(true);
@@ -104,7 +104,8 @@ void GameStepFirstBattleManager::enterStep() {
     }
 }
 
-// Destroy two tanks through the scope, pick up a boost, and race to a target.
+// The tutorial's second battle: the player destroys two tanks through the scope, picks up a boost, and races
+// to a target.
 class GameStepSecondBattleManager : public GameplayWorldGameStepManager {
 public:
     explicit GameStepSecondBattleManager(GameplayWorld& world) : GameplayWorldGameStepManager(world) {
@@ -183,7 +184,7 @@ void GameStepSecondBattleManager::enterStep() {
             setMission(2, true);
             creatTip("TUTORIAL_GOOD_JOB_2");
             removeAnimation(Hand::Fire), removeAnimation(Hand::Turn);
-            // On desktops, the way out of the scope already names the key.
+            // On desktops, the scope itself shows which key closes it.
             if (_touch) playAnimation(Hand::Scope);
             setControlVisible(Control::Scope, true), setStandInVisible(Control::Scope, false);
             return report(LEAD_TO_CLOSE_AIM);

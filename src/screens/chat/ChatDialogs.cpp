@@ -63,7 +63,8 @@ void ChatInfoUI::onPersonInfoButtonClicked() {
 
 void ChatInfoUI::onLegionInfoButtonClicked() {
     closeUI();
-    News::jumpToArmy(Corps::id());  // the player's own message; the legion may have changed since
+    // Opens the player's current legion, even if the message was written in an earlier one.
+    News::jumpToArmy(Corps::id());
 }
 
 void ChatInfoUI::onBanButtonClicked() {
@@ -127,7 +128,8 @@ void ChatReportUI::onBuilt() {
     showFitted(*find<UIText>("chat_message"), shortened(line.msg_matter, 35));
     for (const auto& row : GameTables::REPORT()) _list->appendList(make<Reason>(*row), 3);
     _ok->setEnabled(false);
-    // This second OK button sends the report, so the player must have had time to see it.
+    // The second OK button sends the report. Because of this line, it ignores presses until `_confirm` has
+    // been visible for a moment.
     find<UIButton2D>("report_confirm_button")->plate = _confirm.get();
 }
 

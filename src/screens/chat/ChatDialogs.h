@@ -6,7 +6,7 @@ class News;
 class UIButton2D;
 class UIScrollBar2D;
 
-// The rules of conduct. Shown with each chat panel until they have been closed once on this device.
+// The rules of conduct. This dialog opens with the chat until it has been closed once on this device.
 class ChatWarningUI : public PopUI {
 public:
     ChatWarningUI();
@@ -31,7 +31,7 @@ private:
     Ref<UIView> _group;
 };
 
-// Reports a line of the global chat, for one of the reasons in the table.
+// Reports a line of the global chat, for one of the reasons in the table `REPORT`.
 class ChatReportUI : public PopUI {
 public:
     explicit ChatReportUI(const Ref<UIView>& message);

@@ -22,7 +22,8 @@
 
 namespace {
 
-// Opens a page. Asks first if the player has to leave a team or queue for it.
+// Opens a page and closes the chat. If the player is in a team or in the queue, asks first whether to leave
+// it.
 void leaveFor(void (*enterPage)()) {
     if (battles().checkInTeamAndOnMatch({&lobby(), [=] { leaveFor(enterPage); }})) return;
     enterPage();
@@ -40,7 +41,8 @@ void ChatUI::showLegionTips() {
                 {{"diamond", {bonus, "number.diamond"}}});
 }
 
-// Notices (removed from a legion, request refused) are shown below the card, in place of its picture.
+// Called for players without a legion, who see a card that offers to find one. If there are notices (removed
+// from a legion, request refused), the card becomes smaller and loses its picture, so that they fit below it.
 void ChatUI::makeRoomForNotices() {
     const bool hasNotices = !corps().legion_messages.empty();
     const double height = hasNotices ? 268 : 500;
@@ -93,7 +95,7 @@ void ChatUI::onSearchButtonClicked() {
 // --- The arrows to the members' requests that are out of sight ---
 
 void ChatUI::showAssistArrows() {
-    // Scrolling may end a fraction of a pixel off its target.
+    // Allows a difference of one pixel, since scrolling may end a fraction of a pixel off its target.
     const double top = _list->scroller().verticalScrollPosition() - 1, bottom = top + _list->height();
     uint32_t above = 0, below = 0;
     for (const auto& row : rowsOf(*_list)) {

@@ -137,7 +137,8 @@ void ChatUI::update(double dt) {
     const uint32_t newest = getLastViewMessageTime(mode);
     if (std::exchange(_seenUntil, newest) != newest) ChatLimits::savelastViewMessages(mode, newest);
     if (mode == GLOBLE_MODE) return updateGuide(dt);
-    if (_legion.hasChanged()) enterLegionModeLater();  // since the panel needs other controls
+    // The controls differ for players with and without a legion, so the chat is opened again.
+    if (_legion.hasChanged()) enterLegionModeLater();
 }
 
 void ChatUI::refresh() {
@@ -145,7 +146,8 @@ void ChatUI::refresh() {
     _legionMarker->setVisible(!showsLegionFeed() && NewMessages::getNewLegionMessageCount());
     _eventMarker->setVisible(!showsHistory() && NewMessages::getNewLegionEventMessageCount());
     if (_techPart->visible()) showTechPartButton();
-    if (showsHistory() && _list->content()) showHistory();  // there is no list if the player had no legion
+    // There is no list if the player had no legion when the chat opened.
+    if (showsHistory() && _list->content()) showHistory();
     if (!_feed) return;
     _feed->show(channel());
     if (!showsLegionFeed()) return;
@@ -213,8 +215,8 @@ void ChatUI::onKey(KeyEvent& event) {
     if (!isBlocked()) onSendClicked();
 }
 
-// On phones the input field is hidden while the adviser's dialog is open, but the hand points at its
-// background. A tap there focuses the field later.
+// The tutorial's hand points at the input field. On phones the field is hidden while the explaining dialog is
+// open, so a tap there is remembered, and focuses the field later.
 void ChatUI::onTouchDuringGuide(UITouch& touch) {
     if (touch.phase == UITouchPhase::BEGAN && !disposed() && !_glow->visible())
         _wantsToWrite = find("textbackground")->absRect().contains(touch.pos());

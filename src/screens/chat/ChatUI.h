@@ -20,10 +20,11 @@ public:
     static const ScreenLayout Layout;
     const uint32_t mode;
 
-    static uint32_t getLastViewMessageTime(uint32_t mode);  // of the channel's newest message; 0 without one
+    // The time of the channel's newest message, or 0 if it has none.
+    static uint32_t getLastViewMessageTime(uint32_t mode);
     static void closeOverlay();
 
-    double getLineY(const News& item) const;  // units below the top of the feed's view
+    double getLineY(const News& item) const;  // how far `item` is below the top of the list, in layout units
 
     void afterPlace() override;
     void update(double dt) override;
@@ -48,7 +49,7 @@ private:
     template <uint32_t Mode>
     void onTabClicked();
 
-    // The legion's tools (ChatLegionTools.cpp)
+    // Parts that only the legion's tabs use, defined in ChatLegionTools.cpp.
     void showLegionTips();
     void makeRoomForNotices();
     void showHistory();
@@ -65,7 +66,7 @@ private:
     uint32_t _seenUntil = 0;  // the time of the newest message that the player has seen
     double _guideSeconds = 0;
     bool _wantsToWrite = false;
-    double _assistAbove = 0, _assistBelow = 0;  // the scroll positions that the arrows lead to
+    double _assistAbove = 0, _assistBelow = 0;  // where a press on the arrows scrolls to
 
     Ref<UIScrollBar2D> _list;
     Ref<UIInputText> _entry;

@@ -9,8 +9,9 @@ class News;
 class UIView;
 class UIScrollBar2D;
 
-// Shows the messages of a channel in a list, the newest on top. Of messages sent within a short time, only
-// the oldest shows the time and, for each sender, only the newest the title.
+// Shows the messages of a channel in a list, the newest on top. Messages that follow each other within
+// `mergerSeconds` form a group. Only the oldest message of a group shows the time. Of successive messages by
+// the same sender, only the newest shows the title with the sender's name.
 class Feed {
 public:
     struct Entry {

@@ -31,7 +31,7 @@ LTValue nameValue(const std::string& name, bool badNews) {
     return {literal(name), "T26", LTOptions{badNews ? "COLOR_RED" : "COLOR_APRICOT", "FONT_MIX"}};
 }
 
-// Returns null for a message that a member wrote.
+// Returns the text key of a notice, or null for a message that a member wrote.
 const char* noticeKey(LEGION_MSG_TYPE type) {
     using enum LEGION_MSG_TYPE;
     static constexpr std::pair<LEGION_MSG_TYPE, const char*> Keys[]{
@@ -100,7 +100,7 @@ void onJoinTeamSucceed(const XMO_LegionTeamMsg& team) {
         lobby().enterBattleUI();
 }
 
-// Joining replaces the invitation's item, so the later steps are bound to the lobby.
+// The callbacks are bound to the lobby, since the feed removes the invitation's view when the player joins.
 void joinTeam(const Team& team) {
     if (isLandWar(team->battle_type))
         return LandWarJoining::joinTeamSelectTank(team->battle_type, team->land_id, team->team_id);
@@ -120,7 +120,9 @@ Ref<News> LegionNews::of(const LegionNewsXMO& entry) {
 }
 
 std::string LegionNews::listIDOf(const LegionNewsXMO& entry) {
-    if (const auto& help = entry.legionAssistNews)  // the text contains how many of the parts the player has
+    // The item's text shows how many parts the player has. The id contains this number, so that a new item is
+    // created when the number changes.
+    if (const auto& help = entry.legionAssistNews)
         return addressOf(help.get()) + std::to_string(me().getTechPart(help->blue_print_type));
     if (entry.legionTeamNews) return addressOf(entry.legionTeamNews.get());
     const XMO_LegionMsg& line = *entry.legionNews;
@@ -189,7 +191,7 @@ LegionTeamNews::LegionTeamNews(const LegionNewsXMO& entry)
     const std::string battle = battleName(message);
     const std::string rival = message.match_army_name.empty() ? LTString("TEAMBATTLE_UNKNOW_TIPS")
                                                               : shortened(message.match_army_name, 32);
-    // The formatter would replace "#{playername}" by the reader's own name.
+    // The formatter would replace "#{playername}" by the reader's own name, so the placeholder is renamed.
     const std::string text = replaceFirst(teamText(message.msg_type, isMy), "#{playername}", "#{members}");
     const LTValue from = nameValue(nameOf(message.sender_nickname), bad);
     say((battle.empty() ? "" : "[" + battle + "] ") + text,

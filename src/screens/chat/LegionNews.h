@@ -40,7 +40,7 @@ private:
     void onRefuseButtonClicked();
 };
 
-// A member's request for tech parts, or for help with a development.
+// A member's request for tech parts, or for help with an upgrade.
 class LegionAssistNews : public LegionNews {
 public:
     explicit LegionAssistNews(const LegionNewsXMO& entry);

@@ -27,7 +27,7 @@ constexpr double BodyWidth = 810, HeightWithoutGifts = 434;
 struct Attachment {
     explicit Attachment(const XMO_MailReward& gift)
         : reward(gift.reward_id, gift.reward_sub_type, gift.reward_number, Good::MINUTES) {
-        // The bonus of a look is only known if the tank in use can wear it.
+        // The bonus of a pattern or decal is only known if the tank in use can wear it.
         if (reward.type == PATTERN || reward.type == DECAL) {
             const auto look = rewards().getPatternDecalInfoByTypeAndID(
                 num(Rewards::rewardTypeToGarageType(gift.reward_id)), reward.model);
@@ -90,7 +90,7 @@ struct Attachment {
     }
 
     Good reward;
-    std::string bonus;  // "+5% Armor"
+    std::string bonus;  // such as "+5% Armor"
 };
 
 }  // namespace
@@ -128,7 +128,7 @@ double MailShowUI::setText() {
     const auto& mail = *_mail->xmo;
     const auto body = find<UIText>("mail_text");
     if (mail.pattern != JsonPattern) {
-        // Only the game's own texts have placeholders.
+        // Only the game's own texts have placeholders. Any other text is shown verbatim.
         const std::string text = LTString(mail.text_detail);
         body->show(text == mail.text_detail ? literal(text) : LTInput(text));
     } else if (const auto text = MailManager::formatDetailJson(mail.text_detail)) {

@@ -8,7 +8,7 @@ struct MailInfo;
 // Shows a mail: its text and attachments or, instead of both, a layout from the server.
 class MailShowUI : public PopUI {
 public:
-    static constexpr size_t MAIL_BONUS_BOX_NUM = 4;  // more attachments are shown as a text
+    static constexpr size_t MAIL_BONUS_BOX_NUM = 4;  // if there are more, a text lists them instead
     static constexpr double MAIL_TEXT_HAS_BONUS_HEIGHT = 80, MAIL_TEXT_NO_BONUS_HEIGHT = 200;
 
     explicit MailShowUI(Ref<MailInfo> mail);
@@ -17,8 +17,8 @@ public:
 private:
     void onBuilt() override;
     void setDefault();
-    double setText();   // returns its height
-    double setBonus();  // returns its height
+    double setText();   // returns the height of the text
+    double setBonus();  // returns the height of the attachments
     void onloadXMLCompleted(Loader& loader);
     void onGetButtonClicked();
 

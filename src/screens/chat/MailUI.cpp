@@ -36,7 +36,7 @@ public:
 
     bool isRead() const { return mail->xmo->read_flag != 0; }
     bool hasAttachments() const { return !mail->xmo->reward_list.empty(); }
-    // The hall does not delete mails with attachments.
+    // The game server does not delete mails with attachments.
     bool canBeDeleted() const { return isRead() && !hasAttachments(); }
 
 private:
@@ -89,7 +89,7 @@ void MailUI::onBuilt() {
         _scrollbar->appendList(_mailList.emplace_back(make<MailListItemUI>(mail)), 0);
 }
 
-// Mails that expire while the page is open keep their row.
+// Removes the rows of deleted mails. Mails that expire while the page is open keep their row.
 void MailUI::refresh() {
     for (size_t i = _mailList.size(); i-- > 0;) {
         if (!MailManager::instance()->holds(_mailList[i]->mail->xmo->guid)) removeRow(i);

@@ -85,7 +85,7 @@ void News::showTitle() {
     if (!isMy && !sender.army_name.empty()) {
         showFitted(*name, shortened(sender.army_name, 18), [&](const std::string& text) {
             legion = LT(literal("[" + text + "] "), "T26", {"COLOR_LIGHTYELLOW", "FONT_MIX", align});
-            // The placeholder leaves room for the beginning of the player's name.
+            // "MMMMMM" leaves room for the beginning of the player's name.
             name->setText(joined({legion, LT("MMMMMM", "T26")}));
         });
     }

@@ -12,7 +12,7 @@ public:
     struct Sender {
         uint32_t id;
         std::string nickname, country;
-        uint32_t time;  // in seconds, by the hall's clock
+        uint32_t time;  // in seconds, by the game server's clock
         uint32_t army_id;
         std::string army_name = {};  // shown before the nickname
     };
@@ -22,17 +22,18 @@ public:
     const Sender sender;
     const bool isMy;
 
-    virtual bool sharesTitle() const { return true; }  // with neighbouring messages of the same sender
-    void shape(bool title, bool timeLine);             // sets the height, too
+    virtual bool sharesTitle() const { return true; }  // true: a sender's successive messages have one title
+    void shape(bool title, bool timeLine);             // shows or hides these parts
 
-    // Opens the dialog of a legion. Asks first if the player has to leave a team or queue for it.
+    // Opens the dialog of a legion. If the player is in a team or in the queue, asks first whether to leave
+    // it.
     static void jumpToArmy(uint32_t army_id);
 
     static const ScreenLayout Layout;
 
 protected:
-    // Identifies a record by its address, since the server may use a number more than once. An item keeps its
-    // record, so the address is not reused.
+    // Identifies a record by its address, since the server may use a message id more than once. An item keeps
+    // its record, so the address is not reused.
     static std::string addressOf(const void* record) {
         return std::to_string(reinterpret_cast<uintptr_t>(record)) + " ";
     }
@@ -52,7 +53,7 @@ private:
     Ref<UIView> _chat, _title, _body, _tap;
     Ref<UIText> _text, _time;
     bool _titled = false;
-    double _bodyHeight = 0;  // units
+    double _bodyHeight = 0;  // in layout units
 };
 
 class GlobleNews : public News {

@@ -36,7 +36,7 @@ BottomExteriorButtonUI::BottomExteriorButtonUI(UIView* hubPage) : MainSpecialUI(
 void BottomExteriorButtonUI::onBuilt() {
     const auto tank = OwnedTanks::defaultTank();
     constexpr struct {
-        double top, foot;  // of the switch; of the panel, if this switch is the last
+        double top, foot;  // `top`: the switch's y; `foot`: the panel's height if this is the last switch
     } Places[]{{5, 142}, {76, 142}, {142, 208}, {208, 265}};
     size_t count = 0;
     for (const auto& [name, offered] : {std::pair{"show_pattern", true},
@@ -71,7 +71,8 @@ void BottomExteriorButtonUI::onExterior() {
 }
 
 void BottomExteriorButtonUI::onShowButtonClicked(UIButton2D& button) {
-    // The tank changes without this; the call moves the camera back until the whole tank is visible.
+    // addWorldToScene() moves the camera back to show the whole tank. The look itself is updated by
+    // ExhibitionUI::refresh().
     const auto changed = [](const XMO_Set_Tank_Show_Succeed&) { lobby().addWorldToScene(); };
     TankManager::instance()->setTankShow(TANK_SHOW_TYPE(button.serialNO), !isShown(button),
                                          OwnedTanks::defaultTankId(), {this, changed});

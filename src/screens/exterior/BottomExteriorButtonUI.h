@@ -4,7 +4,8 @@
 class UIButton2D;
 class UIImage2D;
 
-// The switches at the side of the garage hub that show or hide each kind of look. The panel can be folded up.
+// The panel at the side of the garage hub, with switches that show or hide the tank's pattern, decal,
+// composed pattern and skin. It can be collapsed.
 class BottomExteriorButtonUI : public MainSpecialUI {
 public:
     explicit BottomExteriorButtonUI(UIView* hubPage);

@@ -17,7 +17,8 @@ using enum COMPOSED_PATTERN_INFO_STATE;
 using Lock = COMPOSED_PATTERN_INFO_LOCK_STATE;
 using Manager = ComposedPatternManager;
 
-// The selected duration, which a link to an offer may have set.
+// Returns the selected duration. If the page was opened from an offer, the offer's duration is selected at
+// first.
 uint32_t timeMode() {
     constexpr uint32_t Second = ComposedPatternUI::SECOND_TIME;
     return garage().currentTimeMode == Second ? Second : ComposedPatternUI::FIRST_TIME;

@@ -18,7 +18,7 @@ const ScreenLayout CustomizeUI::Layout{LookPage::Layout,
 
 CustomizeUI::CustomizeUI(TANK_SHOW_TYPE kind) : LookPage(kind) { Layout.load(*this); }
 
-// Frees the textures of all patterns that were tried on.
+// Frees the textures of all patterns that were previewed, except for the selected one.
 void PatternUI::dispose() {
     if (ExhibitionUI::instance() && isBuilt() && !_scrollbar->cards().empty()) {
         const TankInfoManager& infos = tankInfos();
@@ -61,7 +61,8 @@ void CustomizeUI::beforePlace() {
         setdefault(isPattern() ? tank->defaultPatternID() : tank->defaultDecalID(), isOnOffer);
 }
 
-// Builds the list again only when the player has gained a look, so offers that have ended stay until then.
+// Builds the list again only when the player has gained a pattern or decal, so offers that have ended stay
+// listed until then.
 void CustomizeUI::refresh() {
     const auto isNew = [this](const PatternDecalBaseInfo* look) {
         return look->isUsable() && !_scrollbar->has(look->modelID);
@@ -78,7 +79,7 @@ void CustomizeUI::refresh() {
 void CustomizeUI::showLooks() {
     for (const auto& card : _scrollbar->cards()) {
         const PatternDecalBaseInfo* look = patternOrDecal(_kind, card->id);
-        // Once visible, the mask stays until the page is opened again.
+        // The mask marks a locked look. Once visible, it stays until the page is opened again.
         if (look && !look->isUsing() && !GarageManager::isUnlock(getType(), card->id))
             card->find("mask")->setVisible(true);
         card->showSale(look ? look->sale().get() : nullptr);
@@ -125,7 +126,8 @@ void CustomizeUI::onBuyButton_Clicked() {
     if (!look) return;
     if (GarageManager::acquisitionOf(*look) != Acquisition::BUY) return showWayTo(*look);
     if (!(isPattern() ? OwnedTanks::hasBetterPattern : OwnedTanks::hasBetterDecal)(selected())) return buy();
-    // The question shows no price, so it closes when the price has risen, and the page shows the new one.
+    // The confirmation dialog shows no price. So it closes if the price has risen, and the page shows the new
+    // price.
     const auto holds = [this, price = look->nowPriceInfo().number] {
         const PatternDecalBaseInfo* const now = patternOrDecal(_kind, selected());
         return now && now->nowPriceInfo().number <= price;

@@ -1,7 +1,7 @@
 #pragma once
 #include "screens/exterior/LookPage.h"
 
-// The tab of the patterns, or of the decals: both are bought, worn and renewed alike.
+// The tab of the patterns, or of the decals: both are bought, equipped and renewed in the same way.
 class CustomizeUI : public LookPage {
 public:
     explicit CustomizeUI(TANK_SHOW_TYPE kind);
@@ -21,7 +21,7 @@ private:
 
     bool isPattern() const { return _kind == TANK_SHOW_TYPE::PATTERN; }
     GARAGE_TYPE getType() const { return isPattern() ? GARAGE_TYPE::PATTERN : GARAGE_TYPE::DECAL; }
-    std::vector<const PatternDecalBaseInfo*> looks() const;  // of the tank in use
+    std::vector<const PatternDecalBaseInfo*> looks() const;  // the patterns or decals of the tank in use
 };
 
 class PatternUI : public CustomizeUI {

@@ -14,7 +14,7 @@ using enum FIGHTREADYUI_TYPE;
 
 namespace {
 
-// By kind, from 1.
+// Indexed by the kind (FIGHTREADYUI_TYPE) minus 1.
 constexpr std::array<std::string_view, 4> Buttons{"button_pattern", "button_decal", "button_composed_patten",
                                                   "button_skin"};
 

@@ -4,7 +4,8 @@
 class FightReadyMainUI;
 class UIButton2D;
 
-// The buttons for the four kinds of looks, beside the loadout's exterior tab. Each shows the current look.
+// The buttons for patterns, decals, composed patterns and skins in the loadout dialog. Each shows what the
+// tank in use wears.
 class FightReadyFacadeButtonList : public UIViewContainer2D {
 public:
     explicit FightReadyFacadeButtonList(FightReadyMainUI& dialog);

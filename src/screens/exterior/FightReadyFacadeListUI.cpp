@@ -69,7 +69,7 @@ void FightReadyFacadeListUI::showComposedPattern(const ComposedPatternInfo& look
 
 void FightReadyFacadeListUI::showSkin() {
     const std::string url = TankSkinManager::getTankSkinUrl(data_id);
-    // Skins have a view of their own, since photos are wider than swatches.
+    // Skins have a view of their own, since their photos are wider than the samples of patterns.
     find<UIImage2D>("skin")->loadImage(url, url);
     if (const auto skin = TankSkinManager::getSkinInfoBySkinID(data_id))
         _desc->show(Labels::getTankSkinStrByInfo(*skin));

@@ -9,7 +9,8 @@ class UIImage2D;
 class UIText;
 struct SaleInfo;
 
-// A look in the grid of the loadout's exterior tab: its picture, bonus, duration and sale.
+// A pattern, decal, composed pattern or skin in the grid of the loadout's exterior tab: its picture, bonus,
+// duration and sale.
 class FightReadyFacadeListUI : public Scroll2DListUI {
 public:
     FightReadyFacadeListUI(TANK_SHOW_TYPE kind, uint32_t model_id, uint32_t index);

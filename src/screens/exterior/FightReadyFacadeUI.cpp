@@ -133,7 +133,7 @@ void FightReadyFacadeUI::setViewData(Kind kind) {
     tryOn();
 }
 
-// Keeps the player's selection as long as it is listed.
+// Lists the looks that the tank can wear. Keeps the player's selection if it is still in the list.
 void FightReadyFacadeUI::listLooks(const TankData& tank) {
     _models = listed(tank, _mode);
     auto place = std::ranges::find(_models, _selected);
@@ -153,7 +153,7 @@ void FightReadyFacadeUI::onButtonClicked(FightReadyFacadeListUI& row) {
     tryOn();
 }
 
-// Only skins are tried on, even if a page hides the hangar.
+// Shows the selected skin on the tank in the hangar. The other kinds of looks have no preview here.
 void FightReadyFacadeUI::tryOn() {
     if (_mode != Kind::SKIN) return;
     lobby().previewedLooks.skin = _selected;
@@ -192,7 +192,8 @@ void FightReadyFacadeUI::refresh() {
     showTimeLeft();
 }
 
-// Most tanks have a single line of skins, which leaves room to show the selected one large.
+// Most tanks have at most two skins. The free space below them then shows a large picture of the selected
+// skin.
 void FightReadyFacadeUI::showSkinPreview(const TankData& tank) {
     _skinPreview->setVisible(_mode == Kind::SKIN && _models.size() <= 2);
     if (!_skinPreview->visible()) return;

@@ -13,11 +13,12 @@ class UIButton2D;
 class UIImage2D;
 class UIText;
 
-// The loadout's exterior tab: the looks of one kind that the tank in use has or can get, the effect of the
-// selected one, and a button that buys it or puts it on. Locked looks are not listed.
+// The loadout's exterior tab: the patterns, decals, composed patterns or skins ("looks") that the tank in use
+// has or can get, the effect of the selected one, and a button that buys or equips it. Locked looks are not
+// listed.
 class FightReadyFacadeUI : public Scroll2DUI {
 public:
-    static constexpr uint32_t FIRST_TIME = 1, SECOND_TIME = 2;  // a composed pattern's purchase options
+    static constexpr uint32_t FIRST_TIME = 1, SECOND_TIME = 2;  // the two durations of a composed pattern
 
     explicit FightReadyFacadeUI(FightReadyMainUI& dialog);
     static const ScreenLayout Layout;

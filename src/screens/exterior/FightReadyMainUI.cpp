@@ -50,7 +50,8 @@ void FightReadyMainUI::onButtonClicked(UIButton2D& tab) {
 }
 
 void FightReadyMainUI::showTab() {
-    // This tab is always created again: it belongs to one tank, and the first tab may change the tank.
+    // The technology tab is created again each time, since it belongs to one tank, and the player may have
+    // chosen another one in the tank tab.
     if (_techView) std::exchange(_techView, {})->removeFromParent(true);
     if (_mode == PARTS) _content->addChild(_techView = make<TechEquipUI>(_techName));
 

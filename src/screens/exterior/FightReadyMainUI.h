@@ -12,8 +12,8 @@ class UIViewContainer2D;
 // change is sent at once, so nothing is left to do when the dialog closes.
 class FightReadyMainUI : public PopUI {
 public:
-    // `mode` is the first tab and `facade_mode` the first kind of look: FIGHTREADYUI_TYPE, 0 for none.
-    // `techName` is the name of a technology slot.
+    // `mode` is the tab that is shown first, and `facade_mode` the kind of look that is listed first
+    // (FIGHTREADYUI_TYPE, 0 for none). `techName` is the name of a technology slot.
     FightReadyMainUI(uint32_t mode, uint32_t facade_mode, std::string techName, uint32_t techIndex);
     static const ScreenLayout Layout;
 
@@ -33,7 +33,7 @@ private:
     Ref<UIText> _name;
     Ref<UIViewContainer2D> _content;
     Ref<FightReadyTankRoom> _tankView;     // kept while another tab is shown, with its scroll position
-    Ref<FightReadyFacadeUI> _patternView;  // likewise, with the selected duration
+    Ref<FightReadyFacadeUI> _patternView;  // kept while another tab is shown, with the selected duration
     Ref<FightReadyFacadeButtonList> _patternButtonView;
     Ref<UIView> _techView;
 };

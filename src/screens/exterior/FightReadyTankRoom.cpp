@@ -32,10 +32,11 @@ public:
         if (const auto tank = OwnedTanks::tankOfModel(data_id)) showTank(*_photo, *tank);
         setIsLockTank();
     }
-    bool isRequestPending = false;  // the hall has not yet answered the request to use this tank
+    bool isRequestPending = false;  // the game server has not yet answered the request to use this tank
 
 private:
-    // The badge only shows where the land war uses the tank. Whether it may be chosen is decided by the hall.
+    // Shows a lock on a tank that the land war uses. The lock is only information: the game server decides
+    // whether the player may choose the tank.
     void setIsLockTank() {
         const LandWarManager& war = landWar();
         const LandWarTankLockInfo* lock = war.isLockTank(data_id);

@@ -3,7 +3,7 @@
 
 class FightReadyTankList;
 
-// The loadout's grid of the delivered tanks, the best first. A touch puts one in use.
+// The loadout's grid of the delivered tanks, the best first. Tapping a tank puts it in use.
 class FightReadyTankRoom : public Scroll2DUI {
 public:
     FightReadyTankRoom();

@@ -11,7 +11,8 @@ class UIImage2D;
 class UIText;
 struct DB_COMPOSED_PATTERN_DATA;
 
-// The card of a look on the strip. Until it is filled, it stands for "no look".
+// A card in the strip of patterns, decals, composed patterns or skins ("looks"). It represents "no look"
+// until a look is shown on it.
 class LookCard : public StripCard {
 public:
     LookCard(uint32_t model_id, const std::string& name, const std::string& sound);
@@ -21,7 +22,7 @@ public:
     void showLivery(const std::string& picture, const std::string& bonuses);  // for composed patterns
     void showSkin(const std::string& picture, const std::string& bonuses);    // for skins
     void showLife(const std::string& life);
-    void showFirstBuy(const std::string& text);  // empty: none
+    void showFirstBuy(const std::string& text);  // an empty text hides the label
 
 private:
     Ref<UIImage2D> _photo, _sidePhoto, _skinPhoto;
@@ -29,11 +30,11 @@ private:
     Ref<UIView> _none, _firstBuy;
 };
 
-// "+5% Armor (7d)", in the size and colour of the label.
+// Shows a text such as "+5% Armor (7d)", in the size and colour of the label.
 void showBonusAndLife(UIText& label, const PatternDecalBaseInfo& look);
 
 // The base class of the exterior's four tabs: a strip of looks for the tank in use. The selected look is
-// tried on, and its effect is shown.
+// previewed on the tank, and its effect on the statistics is shown.
 class LookPage : public UISprite, public Page {
 public:
     static const ScreenLayout Layout;
@@ -65,11 +66,13 @@ private:
 // The look of this kind that was selected last, as long as the exterior page is open.
 uint32_t& preSelected(TANK_SHOW_TYPE kind);
 
-// Returns a record of the tank in use, or null. A new profile replaces the records, so screens keep the ids.
+// Returns the record of a pattern or decal of the tank in use, or null. Don't store it, since the game
+// server's next profile replaces all records.
 const PatternDecalBaseInfo* patternOrDecal(TANK_SHOW_TYPE kind, uint32_t model_id);
-// Opens the package or the calendar with a look that has no price.
+// For a look that is not sold: opens the package or the sign-in calendar that contains it.
 void showWayTo(const PatternDecalBaseInfo& look);
-// `timeMode` starts at 1.
+// Returns the offer of a composed pattern for the first (1) or second (2) duration, or null.
 const DB_COMPOSED_PATTERN_DATA* purchaseOption(uint32_t model_id, uint32_t timeMode);
 
-TankStats statsWith(TANK_SHOW_TYPE kind, uint32_t model_id);  // of the tank in use, if it wore that look
+// Returns the statistics that the tank in use would have with this look.
+TankStats statsWith(TANK_SHOW_TYPE kind, uint32_t model_id);

@@ -52,7 +52,7 @@ void PatternDecalCountdownUI::update(double dt) {
 
 void PatternDecalCountdownUI::refresh() {
     const PatternDecalBaseInfo* worn = this->worn();
-    if (!worn) return;  // update() closes the dialog
+    if (!worn) return;  // the next update() closes the dialog
     const PatternDecalBaseInfo& look = *worn;
     _icon->loadImage(look.resourcePath(), look.resourcePath());
     showBonusAndLife(*_value, look);

@@ -20,7 +20,7 @@ private:
     void onBuilt() override;
     void refresh() override;
     void onBottomButtonClicked();
-    const PatternDecalBaseInfo* worn() const;  // null if there is none with a time limit
+    const PatternDecalBaseInfo* worn() const;  // null if nothing with a time limit is worn
     bool canRenew() const;
 
     const bool _isPattern;

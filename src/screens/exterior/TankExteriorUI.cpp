@@ -48,16 +48,19 @@ TankExteriorUI::TankExteriorUI(Type show_type, ExhibitionUI::Id look, Exhibition
 void TankExteriorUI::afterPlace() {
     _hasTabs = true;
     placeBesideStatistics(*_tabs);
-    if (LTOption::getCurrentLanguageCode() == LTOption::CODE_FR)  // too long for the normal size
+    // The French name is too long for the normal size.
+    if (LTOption::getCurrentLanguageCode() == LTOption::CODE_FR)
         _tabs->find<UIText>("skin/text")
             ->setText(LT(LTString("TANK_SKIN"), "T18", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}));
-    closeTabs();  // tabs of the previous page; first, since closing them resets the duration
+    // Closes tabs that a previous page of this kind has left open. This comes first, since closing them
+    // resets `currentTimeMode`.
+    closeTabs();
     if (_look) preSelected(TANK_SHOW_TYPE(num(_showType))) = *_look;
     if (_timeMode) garage().currentTimeMode = _timeMode;
     setButtonStatus(_showType);
 }
 
-// A dialog above the page may have changed the tank in use.
+// A dialog above the page may have changed the tank in use. The tab is then created again.
 void TankExteriorUI::update(double dt) {
     UISprite::update(dt);
     if (!_hasTabs || _tabTankId == OwnedTanks::defaultTankId()) return;

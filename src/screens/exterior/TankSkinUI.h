@@ -8,7 +8,7 @@ public:
     static const ScreenLayout Layout;
 
     void beforePlace() override;
-    void afterPlace() override {}  // the adviser's tip is about the other three tabs
+    void afterPlace() override {}  // no tip: the base class's tip is about the other three tabs
 
 private:
     void onBuilt() override;

@@ -65,13 +65,12 @@ SelectedInfos selectedInfosOf(const TankData& tank) {
         row.price_money         ? std::pair(row.price_money, "number.diamond")
         : row.only_tank_element ? std::pair(row.price_element, "number.tank_element")
                                 : std::pair(row.price_fund, "number.fund");
-    if (!row.only_tank_element)  // sales don't reduce prices in shards
+    if (!row.only_tank_element)  // sales don't reduce prices in tank elements
         selected.merchandise_new =
             discounted(selected.merchandise_new, sales().getSalesMessage(SALE_TYPE::TANK, row.model_id));
     return selected;
 }
 
-// Returns the tank on offer that is the last in the list.
 std::optional<uint32_t> bestTankOnOffer() {
     Row<DB_TANK_MODEL> best;
     for (const auto& sale : sales().salesMessageOfPromotions()) {
@@ -211,7 +210,7 @@ void GarageUI::refresh() {
 void GarageUI::showCards() {
     for (const auto& card : _scrollbar->cards()) {
         const bool owned = TankManager::hasTank(card->id);
-        // Once visible, the mask stays until the page is opened again.
+        // The mask marks a locked tank. Once visible, it stays until the page is opened again.
         if (!owned && !GarageManager::isUnlock(GARAGE_TYPE::TANK, card->id))
             card->find("mask")->setVisible(true);
         card->find("owned")->setVisible(owned);
@@ -284,7 +283,8 @@ void GarageUI::onBuyButton_Clicked() {
             *packages().PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, row.package_flag));
     } else if (acquisition == Acquisition::BUY) {
         if (!OwnedTanks::hasBetterTank(row.model_id)) return buyTank();
-        // The question shows no price, so it closes when the price has risen, and the page shows the new one.
+        // The confirmation dialog shows no price. So it closes if the price has risen, and the page shows the
+        // new price.
         const auto holds = [this, price = selectedInfosOf(tank).merchandise_new] {
             return selectedInfosOf(*lastSelectedTank()).merchandise_new <= price;
         };

@@ -8,7 +8,8 @@ class TankData;
 class UIText;
 struct DB_TANK_MODEL;
 
-// The page where tanks are viewed, bought, delivered and put in use. Its list is fixed while the page exists.
+// The page where tanks are viewed, bought, delivered and put in use. The list of tanks doesn't change while
+// the page is open.
 class GarageUI : public UISprite, public Page, public SingleView<GarageUI> {
 public:
     GarageUI();

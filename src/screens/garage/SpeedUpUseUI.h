@@ -10,7 +10,8 @@ class UIText;
 struct DB_ITEM;
 struct DB_ITEM_TANK_UPGRADE;
 
-// Asks how many items of one kind to use on a part. Closes when no items or no time are left.
+// Asks how many speed-up items of one kind to use for the upgrade of a part. Closes when no items or no time
+// are left.
 class SpeedUpUseUI : public PopUI {
 public:
     SpeedUpUseUI(uint32_t model_id, uint32_t type_id);  // the kind of item, and the part
@@ -34,7 +35,7 @@ private:
     const Row<DB_ITEM_TANK_UPGRADE> db_upgrade;
     const Row<DB_ITEM> db_item;
     uint32_t _saleCount = 0;     // the chosen number of items
-    uint32_t pre_use_count = 0;  // usable items when `_saleCount` was preset
+    uint32_t pre_use_count = 0;  // the last value that the dialog preset for `_saleCount`
 
     Ref<EliteClock> _clock;
     Ref<UIImage2D> _icon;

@@ -16,7 +16,7 @@
 #include "screens/kit/Kit.h"
 #include "screens/kit/ShowRows.h"
 
-// A row for one kind of item: the time that it saves on the part, and how many the player has.
+// A row for one kind of speed-up item: the time that it saves, and how many the player has.
 class SpeedUpListUI : public UIViewContainer2D {
 public:
     SpeedUpListUI(const DB_ITEM& item, size_t number, uint32_t part)
@@ -50,7 +50,8 @@ private:
     Ref<UIButton2D> _button;
 };
 
-// The items that the player has, and always the two simplest kinds, as examples.
+// Returns the speed-up items that the player has. The first two items of the table are included in any case
+// if they save as many minutes as one of the two items with the lowest ids.
 static std::vector<Row<DB_ITEM>> listedItems() {
     constexpr size_t AlwaysShown = 2;
     std::vector<int32_t> plainMinutes;

@@ -7,7 +7,7 @@ class UIMask2D;
 class UIScrollBar2D;
 class UIText;
 
-// The ways to shorten a part's development: diamonds, or the items that the player holds.
+// Offers to finish the upgrade of a part sooner, with diamonds or with speed-up items.
 class SpeedUpView : public PopUI {
 public:
     explicit SpeedUpView(uint32_t type_id);
@@ -19,7 +19,7 @@ private:
     void onUseGetButtonClicked(SpeedUpListUI& row);
 
     const uint32_t _selectedTypeId;
-    size_t _createdRows = 0;  // rows created so far
+    size_t _createdRows = 0;
     Ref<UIScrollBar2D> _scrollbar;
     Ref<EliteClock> _clock;
     Ref<UIMask2D> _progress_light;

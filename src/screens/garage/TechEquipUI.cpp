@@ -28,7 +28,7 @@ public:
         if (info) _icon->setFileName(skillIcon(*info, "big"));
     }
     const bool active;
-    uint32_t type = 0;  // 0 while it is empty
+    uint32_t type = 0;  // the technology in the slot; 0: empty
 
 private:
     Ref<UIImage2D> _add, _icon;
@@ -130,8 +130,8 @@ TechSlot* TechEquipUI::getTechButton(bool active, std::optional<uint32_t> type) 
     return found == _slots.end() ? nullptr : found->get();
 }
 
-// Returns the slot that contains this technology, else an empty one of its kind, else the one whose
-// technology it replaces.
+// Returns the slot that contains this technology, else an empty slot of its kind (active or passive), else
+// the selected slot, whose technology will be replaced.
 TechSlot* TechEquipUI::slotFor(const TechInfo& info) const {
     const bool active = isActive(info);
     if (TechSlot* holding = getTechButton(active, info.type())) return holding;

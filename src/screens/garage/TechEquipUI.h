@@ -9,17 +9,19 @@ class UIScrollBar2D;
 class UIText;
 
 // The loadout's technology tab: the slots of the tank in use, the technology in the selected slot, and the
-// list of those that can be equipped. The list keeps its initial order.
+// list of technologies that can be equipped. The list keeps its initial order.
 class TechEquipUI : public UIViewContainer2D {
 public:
-    // Opens with the slot "active_1", "unactive_2" …, or with the first empty one.
+    // Selects the slot with this name, such as "active_1" or "unactive_2". If there is none, selects the
+    // first empty slot.
     explicit TechEquipUI(const std::string& slotName);
     static const ScreenLayout Layout;
 
 private:
     void addSlots(bool active, int count, double x);
     void addRows(bool active);
-    // Returns the first match, or null. `type` 0 is an empty slot.
+    // Returns the first active or passive slot that contains the technology `type`, or null. If `type` is 0,
+    // returns the first empty slot; if it isn't given, the first slot.
     TechSlot* getTechButton(bool active, std::optional<uint32_t> type = {}) const;
     TechSlot* slotFor(const TechInfo& info) const;
     void select(TechSlot& slot);

@@ -48,7 +48,7 @@ uint32_t defaultType() {
 LTPieces describe(uint32_t type, const std::vector<SkillNumericalInfo>& numbers) {
     LTValues values;
     for (const auto& number : numbers) {
-        const std::string_view place = number.inText;  // "#{SHOW_1}"
+        const std::string_view place = number.inText;  // a placeholder, such as "#{SHOW_1}"
         values.emplace(place.substr(2, place.size() - 3),
                        LTValue{LTNumber(number.inTextValue), "T20", {{"ALIGN_LEFT", "COLOR_GREEN"}}});
     }
@@ -70,7 +70,8 @@ public:
     }
     static const ScreenLayout Layout;
 
-    // Only one level can be developed at a time, but unlocking takes no time, so it is always possible.
+    // Only one technology can be developed at a time. Unlocking takes no time, so it is
+    // possible even while another technology is being developed.
     void show(const TechInfo& info, bool anotherDevelops) {
         const TECH_INFO_STATE state = info.techState();
         const bool affordable = state != TECH_STATE_RANK_LOCK && info.level() > 1 &&

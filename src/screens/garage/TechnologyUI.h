@@ -34,8 +34,8 @@ private:
     void onEquipButton_Clicked();
     void onLevelButton_Clicked(UIButton2D& arrow);
 
-    // An earlier level of the selected technology that the player is viewing, and the current record at that
-    // time. Ignored once the hall has sent a new record.
+    // `_browsed` is an earlier level of the selected technology that the player is viewing. It is valid only
+    // as long as `_browsedFrom` is still the technology's current record.
     Ref<TechInfo> _browsed, _browsedFrom;
 
     Ref<CardStrip> _scrollbar;

@@ -201,7 +201,8 @@ void UpgradeUI::refresh() {
 void UpgradeUI::showLevel(const DB_UPGRADE_MAP& upgrade) {
     _left->setEnabled(selectedLevel() > 2);
     _right->setEnabled(selectedLevel() < nextLevel());
-    const uint32_t step = std::max(selectedLevel(), 2u) - 2;  // five steps make a tier
+    // Counts from 0. Each tier has five steps, which are shown as stars.
+    const uint32_t step = std::max(selectedLevel(), 2u) - 2;
     for (uint32_t star = 0; star < Stars; ++star)
         _level->find("star_" + std::to_string(star + 1))->setVisible(star <= step % Stars);
     _upgradeIcon->setFileName("/ui/upgradeicon/" + replaceFirst(upgrade.resource_conf, ".png", ""));
@@ -224,7 +225,7 @@ void UpgradeUI::setButtonsState(const DB_UPGRADE_MAP& upgrade) {
                 area.showWarning(caption(LTString("UPGRADE_REQUIRED") + LTString("TOP_LVL") +
                                              std::to_string(upgrade.role_level_required),
                                          "COLOR_RED"));
-            else  // the hall charges funds, even if the row has a price in diamonds
+            else  // the game server charges funds, even if the row has a price in diamonds
                 area.showPrice(TankManager::getUpgradeFund(upgrade.price_fund), "number.fund");
             area.showLine(caption(LTString("GARAGE_UPGRADE")));
             return area.showSale(discountOn(SALE_TYPE::UPGRADE));

@@ -23,7 +23,8 @@ public:
     void becameCurrent() override;
     void beforePlace() override;
     void afterPlace() override;
-    void lockExceptBy(std::string_view control) override;  // always unlocks the buy and use buttons
+    // Ignores `control`: the tutorial leaves only the buy and use buttons unlocked.
+    void lockExceptBy(std::string_view control) override;
     void update(double dt) override;
 
 private:
@@ -44,11 +45,11 @@ private:
     void onBuyUpgradeFailed(const std::string& key);
 
     UPGRADE_STATUS checkState() const;
-    uint32_t nextLevel() const;      // of the selected part; the last level if it is complete
+    uint32_t nextLevel() const;      // next level of the selected part, or its last one if it is complete
     uint32_t selectedLevel() const;  // the next level, or an earlier one that the player is viewing
-    int64_t finishTime() const;      // ms
+    int64_t finishTime() const;      // ms until the part's upgrade is finished
 
-    uint32_t _browsedLevel = 0;  // 0: none
+    uint32_t _browsedLevel = 0;  // the earlier level that the player is viewing; 0: none
 
     Ref<CardStrip> _scrollbar;
     Ref<PurchaseArea> _use_buy_button;

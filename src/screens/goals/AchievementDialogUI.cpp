@@ -47,7 +47,7 @@ void AchievementDialogUI::addStars() {
     newStarAnimation();
 }
 
-// Eleven steps, so that the star is lit at the end.
+// The star blinks in eleven steps. This number is odd, so the star is lit at the end.
 void AchievementDialogUI::newStarAnimation() {
     const auto step = juggler().tween(_newStar.get(), 0.1, {{"alpha", _blinks % 2 ? 0.1 : 1}});
     if (_blinks++ < 10) step->onComplete = {this, &AchievementDialogUI::newStarAnimation};

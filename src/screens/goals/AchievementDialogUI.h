@@ -4,7 +4,8 @@
 struct AchievementInfo;
 class UIText;
 
-// Announces an achievement level that has just been reached. Claims the reward however it is closed.
+// Announces an achievement level that has just been reached. Whichever way it is closed, it claims the
+// reward.
 class AchievementDialogUI : public PopUI, public SingleView<AchievementDialogUI> {
 public:
     explicit AchievementDialogUI(Ref<AchievementInfo> level);

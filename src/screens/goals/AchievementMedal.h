@@ -3,5 +3,6 @@
 class UIView;
 struct AchievementInfo;
 
-// Fills the piece <achievementmedal>: the metal of the level, and on it the sign of the type.
+// Fills the layout piece <achievementmedal>: the metal depends on the achievement's level, and the symbol on
+// it on the type.
 void showMedal(UIView& medal, const AchievementInfo& level);

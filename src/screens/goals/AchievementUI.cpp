@@ -6,7 +6,7 @@
 #include "screens/goals/AchievementMedal.h"
 #include "screens/kit/Kit.h"
 
-// Some languages need more room for a name.
+// The names of achievements need a smaller font in some languages.
 static const char* nameStyle() {
     const std::string& language = LTOption::getCurrentLanguageCode();
     if (language == "ja") return "T20";
@@ -52,7 +52,8 @@ public:
     }
 
 private:
-    // If the value is above a target that is not reached, it is a place in a ranking, where lower is better.
+    // The value may be a place in a ranking, where lower is better. Then it is above the target at first. So
+    // the smaller number is always divided by the larger one.
     static double shareOf(const AchievementInfo& level) {
         const auto [low, high] = std::minmax(level.value, level.targetValue);
         return high ? double(low) / high : 0;

@@ -60,7 +60,7 @@ void ActiveChallengeUI::refresh() {
     if (challenges().quest()) {
         for (const auto& quest : challenges().quest()->quest_list) ids.push_back(quest->id);
     }
-    find("foot")->setVisible(ids.size() <= 3);  // a picture, if the list leaves room for it
+    find("foot")->setVisible(ids.size() <= 3);  // shows the picture below the list if there is room
     showList(std::move(ids));
 }
 

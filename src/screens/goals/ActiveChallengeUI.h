@@ -4,14 +4,16 @@
 class ActiveChallengeListUI;
 struct XMO_Challenge_Quest_List;
 
-// The tab of the event challenge: the points from the scheduled battles.
+// The tab of the event challenge: the player earns points in battles at scheduled times, and the points open
+// reward boxes.
 class ActiveChallengeUI : public BoxTrackUI {
 public:
     explicit ActiveChallengeUI(PopUI& window);
     static const ScreenLayout Layout;
     void refresh() override;
 
-    // The position of the bar, from 0 to 100. Each box has an equal share of it, whatever its target.
+    // Returns the position of the progress bar, from 0 to 100. Each box has an equal part of the bar,
+    // whatever its target.
     static uint32_t getProcessBarNum(const XMO_Challenge_Quest_List& list, uint32_t points);
 
 private:

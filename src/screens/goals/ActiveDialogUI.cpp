@@ -16,7 +16,7 @@ static constexpr REWARD_TYPE LeftOut[] = {
     ITEM, PERSON_CUP, LEGION_CUP, DIAMOND_CUP, GLOBAL_CLASH_BOX_TYPE, MARKET_BOX};
 // clang-format on
 
-// Returns nothing for a reward that the box does not show.
+// Returns the text for a reward, or nothing if the box does not show it.
 static std::optional<std::string> valueOf(const Good& reward) {
     if (!isShownAsGift(reward.type, LeftOut)) return {};
     if (reward.type != PATTERN && reward.type != DECAL) return reward.caption();

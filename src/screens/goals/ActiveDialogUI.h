@@ -6,7 +6,7 @@ struct XMO_Challenge_Quest_Box;
 struct XMO_Daily_Quest_Active;
 struct XMO_Reward;
 
-// Shows the contents of a box and the points that it needs. It claims nothing.
+// Shows the contents of a reward box that the player can't open yet, and the points that it needs.
 class BoxDialogUI : public PopUI {
 public:
     static const ScreenLayout Layout;
@@ -14,7 +14,7 @@ public:
 protected:
     struct Wording {
         const char *title, *titleColor, *needs;
-        bool byChance;  // its contents are random: examples are shown, followed by a question mark
+        bool byChance;  // the box has random contents; the dialog shows examples and a question mark
     };
     BoxDialogUI(Wording wording, uint32_t target, std::vector<Ref<XMO_Reward>> rewards);
 

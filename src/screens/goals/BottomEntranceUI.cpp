@@ -26,7 +26,8 @@ void BottomEntranceUI::refresh() {
     const bool counts = stage == NEXT || stage == START;
     _time->setVisible(counts && pickUpEvent().stageEnds());
     if (_time->visible()) showTimeLeft(*_time, "", pickUpEvent().stageEndTime());
-    if (stage == CLOSE || (counts && !_time->visible())) return;  // the text must be followed by the time
+    // The text would be incomplete without the time, so it is not shown.
+    if (stage == CLOSE || (counts && !_time->visible())) return;
     _stage->show(LTString(stage == NEXT    ? "EVENT_ENTRANCE_COMING"
                           : stage == START ? "EVENT_ENTRANCE_LEFT"
                                            : "EVENT_ENTRANCE_OVER"));

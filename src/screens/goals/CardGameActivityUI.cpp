@@ -31,7 +31,7 @@ struct CardGameHL1 : LightClip {
     CardGameHL1() : LightClip("CardGameHL1") {}
 };
 
-// Fills a card, or a row of the list.
+// Shows the reward of a card, on the card itself or in a row of the list.
 void showPrize(UIView& view, const Card& card) {
     using enum REWARD_TYPE;
     const Good reward(card.item_type, card.item_model, card.item_number, Good::HOURS);
@@ -43,7 +43,8 @@ void showPrize(UIView& view, const Card& card) {
         amount->setText(reward.text({"NUMBER_ICON_LAST", "ALIGN_CENTER"}));
 }
 
-// A row of the list. It is identified by everything that it shows.
+// A row of the list of rewards. Rows have no id; they are compared by `prize`, which holds everything that a
+// row shows.
 struct RewardRow : UIViewContainer2D {
     using Prize = std::array<uint32_t, 4>;
     static Prize prizeOf(const Ref<Card>& card) {
@@ -118,7 +119,8 @@ const ScreenLayout CardGameActivityUI::Layout{
 
 CardGameActivityUI::CardGameActivityUI(Ref<XMO_Card_Game_Get_Activity_Succeed> game)
     : _game(std::move(game)), _rules(cardGames().getCardDB(_game->card_game_id)) {
-    if (!_rules) _rules = make<DB_CARD_GAME_ACTIVITY>();  // for a game without a title and without a goal
+    // If the game is missing in the table, it is shown without a title and a goal.
+    if (!_rules) _rules = make<DB_CARD_GAME_ACTIVITY>();
     Layout.load(*this);
 }
 
@@ -160,12 +162,12 @@ void CardGameActivityUI::refresh() {
     const CARD_MODE_STATUS_TYPE mode = cardGames().mode(*_game);
     const auto* price = _game->cost_list.empty() ? nullptr : _game->cost_list.front().get();
     for (const auto& place : _positions) {
-        // The hall may have answered with fewer cards than it had dealt.
+        // The game server's latest reply may contain fewer cards than there are places on the table.
         const size_t dealt = place->position - 1;
         const Card* card = mode != MODE_EXCLUDE             ? cardAt(place->position)
                            : dealt < _game->card_box.size() ? _game->card_box[dealt].get()
                                                             : nullptr;
-        // A card that is still in play must not be revealed, even if the hall has sent its position.
+        // A card that is still in play must not be revealed, even if the game server has sent its position.
         const bool faceUp = card && (mode == MODE_EXCLUDE || card->item_status != Status::DEFAULT);
         faceUp ? place->showFace(*card) : place->showBack(price);
         place->setSelected(mode == MODE_EXCLUDE && card && std::ranges::count(_selection, card->item_id));
@@ -197,7 +199,7 @@ void CardGameActivityUI::updateActivityCentontPress() {
                               : 0;
     const auto tank =
         goal == REWARD_TYPE::TANK_ELEMENT ? TankElementManager::getTankModelByElementID(model) : nullptr;
-    // Shards are no longer needed for a tank that the player owns.
+    // If the player already owns the tank, no more elements of it are needed.
     const bool ownsTank = tank && OwnedTanks::hasTank(tank->model_id);
     const bool reached = ownsTank || owned >= _rules->target_number;
     find<UIText>("now_text")->show(owned);

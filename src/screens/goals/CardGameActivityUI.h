@@ -28,19 +28,20 @@ private:
     void listRemainingRewards();
     void updateActivityCentontPress();
     void updateExcludeState();
-    Ref<SaleInfo> running() const;                                   // the offer that the game belongs to
-    const XMO_Card_Game_Card_Info* cardAt(uint32_t position) const;  // null: it is face down
+    Ref<SaleInfo> running() const;  // the sale that the game belongs to; null if it has ended
+    const XMO_Card_Game_Card_Info* cardAt(uint32_t position) const;  // null if it is face down
 
     void onClickCard(CardPosition& card);
     void play(CardPosition& card);
     void onClickBtnStart();
     void onClickBtnContinue();
 
-    const Ref<XMO_Card_Game_Get_Activity_Succeed> _game;  // the manager's record, which replies change
+    // The record of CardGameManager. Replies of the game server change it.
+    const Ref<XMO_Card_Game_Get_Activity_Succeed> _game;
     Row<DB_CARD_GAME_ACTIVITY> _rules;
-    Ref<SaleInfo> _offer;  // the running offer that was found last
+    Ref<SaleInfo> _offer;  // the last sale that running() returned; kept after the sale has ended
     std::vector<Ref<CardPosition>> _positions;
-    std::vector<uint32_t> _selection;  // `item_id`s
+    std::vector<uint32_t> _selection;  // `item_id`s of the cards that the player wants to remove
 
     Ref<Clip> _flip;
     Ref<UIViewContainer2D> _table;

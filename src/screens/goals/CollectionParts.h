@@ -8,8 +8,8 @@ class UIView;
 namespace collection {
 
 PICKUP_EVENT_STAGE stage();
-LTValue points(uint32_t count);   // followed by their icon
-LTValues values(LTValue number);  // for a text with #{num} and #{icon}
+LTValue points(uint32_t count);   // a number of event points, followed by their icon
+LTValues values(LTValue number);  // for a text with the placeholders #{num} and #{icon}
 inline LTValues values(uint32_t number) { return values(LTValue{number}); }
 
 // Appends a reward's cell to the "cells" of a row, which has room for four.

@@ -68,7 +68,7 @@ void jump(Mission mission) {
     }
 }
 
-// Returns nothing for a reward that a quest does not show.
+// Returns the text for a reward, or nothing if quests do not show it.
 LTPieces rewardText(const XMO_Reward& reward) {
     const Good good(reward, Good::HOURS);
     using enum REWARD_TYPE;

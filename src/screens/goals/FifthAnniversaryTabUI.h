@@ -20,7 +20,7 @@ private:
     Ref<UIView> _content;
 };
 
-// Explains how to earn the event's points.
+// Explains how to earn the collection event's points.
 class FifthTaskHelpUI : public PopUI, public SingleView<FifthTaskHelpUI> {
 public:
     FifthTaskHelpUI();

@@ -46,7 +46,7 @@ public:
         for (const auto& reward : quest->reward_list)
             collection::addRewardCell(*this, reward->reward_type, reward->reward_model, reward->reward_num);
     }
-    const Ref<XMO_Pickup_Active_Quest_Info> quest;  // the manager's record, which a claim changes
+    const Ref<XMO_Pickup_Active_Quest_Info> quest;  // the manager's record; claiming the reward changes it
     static const ScreenLayout Layout;
 
     void refresh() override {

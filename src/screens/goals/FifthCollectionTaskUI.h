@@ -7,7 +7,7 @@ class UIScrollBar2D;
 class UIText;
 struct XMO_Pickup_Active_Quest_Info;
 
-// The event's first tab: the collected points, the rewards for them, and what can be bought.
+// The collection event's first tab: the collected points, the rewards for them, and what can be bought.
 class FifthCollectionTaskUI : public UISprite {
 public:
     FifthCollectionTaskUI();

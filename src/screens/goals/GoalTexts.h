@@ -1,4 +1,4 @@
 #pragma once
 
-// Returns the part of a text before its first "#{number}", and the part between that and the next one.
+// Splits a text at each "#{number}", and returns the first two parts.
 std::pair<std::string, std::string> aroundNumber(const std::string& key);

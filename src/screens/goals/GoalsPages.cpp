@@ -18,7 +18,8 @@
 
 namespace {
 
-// Shows the waiting indicator until the returned callback is called or destroyed, and hides it before `step`.
+// Shows the waiting indicator, and returns a callback that hides it and then calls `step`. The indicator also
+// disappears if the callback is destroyed.
 Callback<> withWaitingIndicator(std::function<void()> step) {
     const auto waiting = make<WaitingHold>();
     waiting->hold();
@@ -36,7 +37,7 @@ void openCalendar(std::optional<uint32_t> reward_id, std::optional<uint32_t> mod
                               : GameDataManager::errorHandling("SERVER_ERROR_REFUSED");
     };
     if (!signCalendar().signIn && !SignCalendar::onDayCheck())
-        SignCalendar::checkSignIn();  // the last request was refused
+        SignCalendar::checkSignIn();  // asks again, because the game server refused the last request
     SignCalendar::whenChecked(withWaitingIndicator(open));
 }
 

@@ -72,7 +72,8 @@ void LoginBounsUI::onBuilt() {
     _title->show(LTString(_activity->activity_title));
     _tips->show(LTString(_activity->activity_desc));
 
-    // Three gifts move closer together to stay on the panel, four are narrower, and more of them scroll.
+    // Up to three gifts fit on the panel if they move closer together. Four gifts are made narrower, and five
+    // or more can be scrolled.
     const auto count = static_cast<double>(_activity->reward_list.size());
     const bool four = count == 4;
     const double Room = 653, Width = four ? 157 : 192;

@@ -5,7 +5,7 @@ class UIScrollBar2D;
 class UIText;
 struct XMO_Login_Reward_Activity;
 
-// The oldest unclaimed gift for signing in. Claims it however the window is closed.
+// Shows the oldest unclaimed gift for signing in. Whichever way the window is closed, it claims the gift.
 class LoginBounsUI : public PopUI, public SingleView<LoginBounsUI> {
 public:
     LoginBounsUI();

@@ -31,7 +31,7 @@ std::string getMaxSerial(uint32_t serial) {
     return serial == 0 || serial > 10'000 ? "10000+" : std::to_string(serial);
 }
 
-// Members of the hall of fame are not highlighted here.
+// Shows a player of the ranking. Unlike on other pages, members of the hall of fame are not highlighted.
 void showCollector(UIView& button, const Collector& entry) {
     button.param1 = entry.role_id;
     showFitted(*button.find<UIText>("name"), LTName(entry.nickname));

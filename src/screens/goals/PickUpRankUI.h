@@ -5,7 +5,7 @@ class UIButton2D;
 struct XMO_PickUp_Active_Toplist;
 struct XMO_PickUp_Active_Toplist_Reward;
 
-// The ranking of the event's players: three on a podium and, while the event runs, the others below them.
+// The collection event's ranking: three players on a podium and, while the event runs, the others below them.
 class PickUpRankUI : public Scroll2DUI {
 public:
     PickUpRankUI();
@@ -23,7 +23,7 @@ private:
     Ref<UIView> _ownLine;
 };
 
-// The final rewards for each range of places.
+// Lists the collection event's final rewards for each range of places in the ranking.
 class FifthRankingsRawardUI : public UISprite {
 public:
     FifthRankingsRawardUI();

@@ -28,7 +28,7 @@ private:
     void onEnterAchievementClicked();
 
     QUESTUI_TYPE _mode;
-    Ref<XMO_Daily_Quest_Info> _day;  // the list that arrived last
+    Ref<XMO_Daily_Quest_Info> _day;  // today's quests; the next day has another record
     Ref<UIView> _content;
     Ref<UIButton2D> _questBtn, _challengeBtn, _achievementBtn;
     Ref<UIView> _questMark, _challengeMark, _achievementMark, _challengeLock, _achievementLock;

@@ -45,7 +45,7 @@ bool isLook(REWARD_TYPE type) { return type == PATTERN || type == DECAL || type 
 
 }  // namespace
 
-// One day of the grid.
+// One day in the calendar's grid.
 class SignListUIBase : public UIViewContainer2D {
 public:
     SignListUIBase(size_t index, const Day& day, bool isToday, bool hasSign)
@@ -118,7 +118,8 @@ void SignUI::onBuilt() {
     const SignCalendar& calendar = signCalendar();
     _tips->show(LTString("DAYSIGN_TIPS"), {{"day", {calendar.expiredDayCount.value_or(0)}}});
 
-    // The grid follows the count of signed days and not the date, so no day is ever missed.
+    // The grid counts the days on which the player signed in, not the days of the month. So a player who
+    // skips a day loses no reward.
     const size_t signedDays = calendar.dayCount.value_or(0);
     const auto& days = calendar.monthSigns;
     for (size_t i = 0; i < days.size(); ++i) {
@@ -167,7 +168,7 @@ void SignUI::update(double dt) {
     _helpBoard.update(dt);
 }
 
-// A note covers the calendar, so the first touch closes only the note.
+// While a note covers the calendar, the first touch closes only the note.
 void SignUI::onHitOut() {
     if (_dialog.secondsLeft == 0 && _helpBoard.secondsLeft == 0) return PopUI::onHitOut();
     _dialog.show(0);
@@ -205,7 +206,7 @@ void SignUI::showSignDialog(SignListUIBase& day) {
     else
         amount->show(isLook(reward.type) ? bonusOrName(reward) : reward.type == BOX ? "" : day.textStr());
 
-    // Centres the three views as one line. The picture is centred in its view, and may be narrower.
+    // Centres `icon`, `type` and `amount` as one line. The picture is centred in `icon`, and may be narrower.
     const double gap = note.getAdaptX(8),
                  pictured = icon->visible() ? icon->find("picture")->width() + gap : 0;
     const double left = (note.width() - pictured - type->width() - gap - amount->width()) / 2;

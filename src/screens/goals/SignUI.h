@@ -8,7 +8,7 @@ class UIText;
 // The sign-in calendar, with a reward for each day on which the player signs in.
 class SignUI : public PopUI, public SingleView<SignUI> {
 public:
-    // Opens at the first day with this reward if both are given, else at today.
+    // Scrolls to the first day with this reward if both ids are given, else to today.
     SignUI(std::optional<uint32_t> reward_id, std::optional<uint32_t> model_id);
     static const ScreenLayout Layout;
 

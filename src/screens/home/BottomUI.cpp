@@ -68,7 +68,7 @@ namespace {
 
 bool isCamera() { return lobby().topBar()->isCamera; }
 
-// Completes the tutorial's step if it was waiting for this press. Returns whether it was.
+// Called when a button is pressed. If the tutorial is waiting for this, completes its step and returns true.
 bool completeHighlight() {
     const Callback<> pending = gameSteps().show_hl_completed;
     const bool waits = bool(pending);
@@ -111,7 +111,8 @@ void BottomUI::afterPlace() {
     if (!disposed()) showHand();
 }
 
-// The hall may change the page in camera mode, while the bars are hidden.
+// In camera mode the top bar is hidden. If a message from the game server opens another page meanwhile, the
+// bar must be shown again.
 void BottomUI::dispose() {
     _entrance.close();
     if (auto* bar = TopUIBase::instance(); bar && std::exchange(bar->isCamera, false))
@@ -294,7 +295,7 @@ void BottomUI::showStateButtons() {
     const ControllerTanks& packages = *ControllerTanks::instance();
     const auto state = packages.getCurrentStatus();
     if (isCamera() || state == ControllerTanks::STATE::DOWNLOADING ||
-        state == ControllerTanks::STATE::COMPLETED)  // in other states it stays as it was
+        state == ControllerTanks::STATE::COMPLETED)  // in other states the button stays as it was
         _downloading->setVisible(!isCamera() && packages.getUnfinishSize() > 0);
     const auto tank = isCamera() ? nullptr : OwnedTanks::defaultTank();
     using Left = std::optional<int64_t>;

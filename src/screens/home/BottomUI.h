@@ -12,12 +12,13 @@ public:
     BottomUI();
     static const ScreenLayout Layout;
 
-    void onBackButtonClicked();  // leaves the camera mode
+    void onBackButtonClicked();  // leaves the camera mode, in which only the tank is visible
     void removeDownloadingAnimation();
 
     void becameCurrent() override;
     void afterPlace() override;
-    // "upgrade_button", "technology_button" or "battle_button".
+    // `control` is the only button that stays enabled: "upgrade_button", "technology_button" or
+    // "battle_button".
     void lockExceptBy(std::string_view control) override;
     void showHand() override;
     void removeHand() override;

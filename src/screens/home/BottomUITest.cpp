@@ -37,7 +37,7 @@ private:
         return std::isfinite(value) ? value : 0;
     }
 
-    // Each effect has a row for its place and one for its scale.
+    // Each effect has two rows of text fields: one for its position and one for its scale.
     void onEntityButtonClicked() {
         int row = 0;
         for (const char* pool : {"light_borrel", "light_turret", "light_body"}) {

@@ -41,7 +41,7 @@ void ExclamationUI::addToParent(UIView* parent) {
 void ExclamationUI::dispose() {
     UISprite::dispose();
     for (const auto name : {ChatPanel.name, FriendPanel.name})
-        LobbyNavigator(lobby()).close(name);  // even if it is still loading
+        LobbyNavigator(lobby()).close(name);  // closes the panel even if it is still loading
     lobby().showExclamationButton();
 }
 

@@ -7,7 +7,8 @@ class UITouch;
 // The overlay at the right edge that contains the chat or the friends. A touch outside closes it.
 class ExclamationUI : public UISprite, public ExclamationOverlay, public SingleView<ExclamationUI> {
 public:
-    ExclamationUI(uint32_t mode, std::optional<uint32_t> sub_mode);  // empty: chooses a channel
+    // `sub_mode` is the chat channel. If it is empty, a channel is chosen automatically.
+    ExclamationUI(uint32_t mode, std::optional<uint32_t> sub_mode);
     static const ScreenLayout Layout;
 
     uint32_t mode() const { return _mode; }

@@ -13,7 +13,7 @@
 
 namespace {
 
-// A title, an emblem, and a line that counts down.
+// A tile with a title, an emblem, and a countdown.
 class EntranceTile : public UIViewContainer2D {
 public:
     static const ScreenLayout Layout;

@@ -13,6 +13,6 @@ public:
 
 private:
     void onBuilt() override;
-    const uint32_t _warStage;  // when the widget was created
+    const uint32_t _warStage;  // the land war's stage when the widget was created
     Ref<Carousel> _scrollbar;
 };

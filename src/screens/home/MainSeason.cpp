@@ -138,12 +138,13 @@ void MainSeason::onBuilt() {
     _scrollbar->throwPageMillSec = Carousel::THROW_PAGE_MILL_SEC;
     _scrollbar->handRestartsCount = true;
 
-    _scrollbar->setY(height());  // the rows slide up into the strip
+    _scrollbar->setY(height());  // the rows start below the strip and slide up into it
     addToParent(_parentView.get());
     juggler().tween(_scrollbar.get(), 0.5, {{"y", 0}});
 }
 
-// Divides the space beside the names equally among the places. Names that are too long are cut.
+// Adds a row that shows the places side by side. Names are cut if they don't fit, and spare width is divided
+// equally.
 void MainSeason::addRow(const std::string& title, std::vector<Ref<SeasonSlot>> slots) {
     static const ScreenLayout layout{LayoutName{"main_season"}.row("board"), {}};
     const auto row = layout.make();

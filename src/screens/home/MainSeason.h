@@ -4,7 +4,7 @@
 class Carousel;
 class SeasonSlot;
 
-// The strip above the main page's tiles: the first five places of each season's ranking, one after the other.
+// The strip above the main page's tiles. It shows the seasons' rankings in turn, with five places each.
 class MainSeason : public UISprite {
 public:
     explicit MainSeason(UIView* page);

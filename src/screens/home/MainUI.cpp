@@ -96,9 +96,11 @@ void MainUI::onBuilt() {
         IAP::getPurchases();
 }
 
-// Scales the background to cover every screen in its proportions, with the tank between the bars.
+// Scales the background picture to fill the screen without distortion, with its tank between the top bar and
+// the tiles.
 void MainUI::coverWindow() {
-    constexpr double Floor = 635, BelowFloor = 105;  // the painting is dark below `Floor`, behind the tiles
+    // The picture is dark below y = `Floor`. This part stays behind the tiles, which are `BelowFloor` high.
+    constexpr double Floor = 635, BelowFloor = 105;
     const glm::dvec2 size{_background->xmlWidth(), _background->xmlHeight()},
         screen = uiWindow().screenResolution();
     const double scale = std::max(screen.x / size.x, (screen.y - BelowFloor) / Floor);
@@ -124,7 +126,7 @@ void MainUI::afterPlace() {
     if (std::exchange(lobbyMemory().needSendMainSeasonList, false)) TopListManager::requestMainSeasonList();
 }
 
-// The sales open once after each sign-in, but not together with a notice of the hall.
+// The sale window opens once after each sign-in, but not together with a notice from the game server.
 void MainUI::showNotices() {
     LobbyMemory& memory = lobbyMemory();
     if (!serverNews().showServerNotification() && me().canShowMainUISale() && memory.needShowMainUISale &&

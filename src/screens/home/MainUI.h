@@ -17,7 +17,7 @@ public:
 
     void becameCurrent() override;
     void afterPlace() override;
-    void lockExceptBy(std::string_view control) override;  // "next_button"
+    void lockExceptBy(std::string_view control) override;  // `control` is always "next_button"
     void showHand() override;
     void removeHand() override;
     void refresh() override;
@@ -38,7 +38,7 @@ private:
     void onGooglePlayIconLoginButtonClicked();
 
     std::array<WidgetSlot, 4> _widgets;
-    Ref<XMO_Thumbnail_List> _season;  // the rankings that the strip shows
+    Ref<XMO_Thumbnail_List> _season;  // the rankings that `_mainSeason` shows
     Weak<UIView> _mainSeason;
     Ref<LightClip> _hl;
     Ref<UIView> _scrollbar;

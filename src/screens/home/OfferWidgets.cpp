@@ -38,7 +38,8 @@ public:
     const Ref<SaleInfo> sale;
 
 private:
-    // An event without a record has the topic of its sale.
+    // Returns the title and the text of a sale. An event or a box without a record of its own is described by
+    // the sale's topic.
     static std::pair<std::string, std::string> words(
         const XMO_Sales_Promotion_List_sales_map_sales_info& info) {
         if (info.sales_type == SALE_TYPE::CARD_ACTIVITY) {
@@ -122,7 +123,7 @@ void BillboardUI::onGoButtonClicked() {
 
 namespace {
 
-// A view and not a list, since it is used in each frame.
+// Returns the advertised packages as a lazy view, since a list would have to be allocated in each frame.
 auto tankPackagesOnShow() {
     const auto row = [](const auto& promotion) {
         return packages().PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id,
@@ -162,7 +163,7 @@ void MainSpecialButtonUI::onBuilt() {
                                          {{"TankName", {packages().getPackageTankName(package->type_id)}}});
         _scrollbar->addPage(page);
     }
-    // A way back for players who have closed the window of the discounts, for instance to buy diamonds.
+    // Lets players reopen the window of the discounted packages, which they may have closed to buy diamonds.
     static const ScreenLayout discounts{LayoutName{"main_special_button"}.row("discounts"), {}};
     _hasDiscounts = hasDiscounts();
     if (_hasDiscounts) _scrollbar->addPage(discounts.make());

@@ -8,10 +8,10 @@ struct ActiveInfo;
 struct DB_PACKAGE_SHOW_INFO_212;
 struct SaleInfo;
 
-// The three widgets at the left of the main page. Each exists only while it `hasContent`, and is replaced
-// when its offers change.
+// The three widgets at the left of the main page. Each exists only while its `hasContent()` returns true, and
+// is replaced when its offers change.
 
-// The running sales, one at a time.
+// Shows the running sales, one at a time.
 class MainSaleButtonUI : public MainSpecialUI {
 public:
     explicit MainSaleButtonUI(UIView* page);
@@ -23,10 +23,10 @@ private:
     void onBuilt() override;
     void onSaleButtonClicked(SaleItem& item);
     Ref<Carousel> _scrollbar;
-    std::vector<Ref<SaleInfo>> _sales;  // as its pages
+    std::vector<Ref<SaleInfo>> _sales;  // one for each page
 };
 
-// The current activities, with a GO button for the one that is shown.
+// Shows the current activities, one at a time, with a GO button for each.
 class BillboardUI : public MainSpecialUI {
 public:
     explicit BillboardUI(UIView* page);
@@ -38,10 +38,10 @@ private:
     void onBuilt() override;
     void onGoButtonClicked();
     Ref<Carousel> _scrollbar;
-    std::vector<Ref<ActiveInfo>> _activities;  // as its pages
+    std::vector<Ref<ActiveInfo>> _activities;  // one for each page
 };
 
-// The advertised tank packages, and the way to the discounted packages.
+// Shows the advertised tank packages, and a link to the discounted packages.
 class MainSpecialButtonUI : public MainSpecialUI {
 public:
     explicit MainSpecialButtonUI(UIView* page);

@@ -19,7 +19,7 @@ void spreadTiles(UIView& bar) {
 }
 
 Ref<LightClip> lightTile(UIView& tile) {
-    constexpr double Width = 178, Height = 156;  // of the outline in the artwork
+    constexpr double Width = 178, Height = 156;  // the size of the outline that NextHighLight draws
     const auto light = make<NextHighLight>();
     light->x = tile.width() / 2;
     light->y = tile.height() / 2;

@@ -85,7 +85,8 @@ double shareOfLevel(uint32_t killed, uint32_t level) {
     return next > base ? std::clamp((killed - base) / (next - base), 0.0, 1.0) : 1;
 }
 
-// Moves a number down from the fuel gauge while it fades in. With `alpha` above 1 it is opaque earlier.
+// Moves a number down from the fuel gauge while it fades in. `alpha` is the final opacity. If it is above 1,
+// the number is fully opaque before the movement ends.
 void floatDown(UIText& text, double from, double to, double alpha) {
     juggler().removeTweens(&text);
     text.setVisible(true);
@@ -123,7 +124,7 @@ Ref<LightClip> TopUIBase::addLight(Ref<LightClip> light, UIView& over) {
 }
 
 void TopUIBase::setDefault() {
-    // The previous page may have held back gains to present them. It is gone, so they are all shown now.
+    // This bar may still show old amounts if the previous page closed before its animation added the gains.
     me().setDiamond(), me().setFund(), me().setEnergy();
     _level_now = profile().level;
     setLevelText();
@@ -173,9 +174,9 @@ void TopUIBase::showCounters() {
 
 void TopUIBase::setLevelText() { _level->show(LTString("TOP_LVL") + std::to_string(_level_now)); }
 
-// Each level that is crossed takes one second.
+// Animates the experience bar. Each level that the bar crosses takes one second.
 void TopUIBase::setExp(const ExpChange& change) {
-    if (!parent()) return;  // setDefault() will be called later
+    if (!parent()) return;  // the bar is not visible yet, and setDefault() will show the level when it is
     const uint32_t level = profile().level;
     const bool playing = !_exp_vector.empty();
     double start = shareOfLevel(change.killed, change.level);
@@ -202,7 +203,7 @@ void TopUIBase::playExpAnimation() {
 // Shows the score that is missing for the next rank or, at the highest rank, the whole score.
 void TopUIBase::showRank() {
     const auto& ranks = GameTables::ROLE_RANK_MAP();
-    if (ranks.empty()) return;  // the table was damaged
+    if (ranks.empty()) return;  // a damaged table may contain no ranks
     const size_t rank = std::clamp<size_t>(profile().rank_level, 1, ranks.size());
     const uint32_t exploit = profile().exploit;
     const bool rises = rank < ranks.size();
@@ -229,7 +230,7 @@ void TopUIBase::updateVipIcon() {
 
 // --- Fuel ---
 
-// The gauge has 12 pips for a capacity of 12, and 10 for any other.
+// The fuel gauge has 12 segments for a capacity of 12, and 10 for any other capacity.
 void TopUIBase::showEnergy() {
     const uint32_t capacity = fuel().energyPrice ? fuel().energyPrice->energy_max : 0;
     const bool twelve = capacity == 12;
@@ -290,6 +291,6 @@ void TopUIBase::playTopUIShowAnimation() {
         this, [this] {
             setTouchable(true);
             if (_islockExceptByUserButton)
-                lockExceptByUserButton();  // the unshaded area must follow the button
+                lockExceptByUserButton();  // the gap in the tutorial's dark overlay must follow the button
         }};
 }

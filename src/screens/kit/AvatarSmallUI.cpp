@@ -30,7 +30,8 @@ void AvatarSmallUI::onBuilt() {
     if (!_host) return dispose();
     showText();
     _shade->setVisible(_mode == FULL_MODE);
-    if (_mode == FULL_MODE) setTouchRect(Box{-4000, -4000, 8000, 8000});  // covers the shade
+    // Enlarges the touch area to the whole screen, which is dark in this mode.
+    if (_mode == FULL_MODE) setTouchRect(Box{-4000, -4000, 8000, 8000});
     addToParent(_host.get());
     setX(_mode == FULL_MODE ? getAdaptX(-10) : -width());
     juggler().tween(this, SlideSeconds, {{"x", getAdaptX(-10)}});

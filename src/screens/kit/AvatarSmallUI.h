@@ -4,15 +4,16 @@
 
 class UIText;
 
-// A small portrait of the adviser with a tip. It adds itself at the lower left of its host when it is built,
-// and closes when it is tapped. For the rank at which something opens, use RankTip (QuestButton.h).
+// A tip with a small portrait of the adviser, the woman who guides the player. It adds itself at the lower
+// left of its host when it is built, and closes when it is tapped. To tell the player at which rank a
+// feature unlocks, use RankTip (QuestButton.h).
 class AvatarSmallUI : public UIViewContainer2D {
 public:
-    static constexpr uint32_t FULL_MODE = 1;    // modal: shades the screen, and appears without sliding in
+    static constexpr uint32_t FULL_MODE = 1;    // modal: darkens the screen, and appears without sliding in
     static constexpr uint32_t NORMAL_MODE = 2;  // slides in, and blocks no input
 
-    // With `needUpdateSeasonEndTime` the season's time left follows the text. `callback` is called on
-    // disposal.
+    // With `needUpdateSeasonEndTime`, the text ends with a countdown to the end of the season. `callback` is
+    // called when this view is disposed.
     AvatarSmallUI(uint32_t mode, LTPieces value, UIView& host, bool needUpdateSeasonEndTime = false,
                   Callback<> callback = {});
     static const ScreenLayout Layout;

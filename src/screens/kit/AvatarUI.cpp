@@ -46,7 +46,7 @@ const ScreenLayout AvatarUI::Layout{LayoutName{},
 
 namespace {
 
-// Selects the adviser's expression by the key of the text.
+// Selects the adviser's portrait by the key of the text that she says.
 const char* portrait(std::string_view key) {
     using namespace GAMESTEP;
     static constexpr std::string_view Pleased[]{NEW_WELCOME,
@@ -101,7 +101,7 @@ void AvatarUI::dispose() {
 
 namespace {
 
-// A tip that closes at a tap anywhere, or a question.
+// Shows a tip, which a tap anywhere closes, or a question with two buttons.
 class AvatarSpeech : public AvatarUI {
 public:
     explicit AvatarSpeech(const AvatarContent& content) : AvatarUI(content) { Layout.load(*this); }
@@ -116,9 +116,11 @@ public:
 private:
     bool asks() const { return _content.mode == CHECK_MODE; }
     void onBuilt() override {
-        if (asks()) _words = find<UIText>("question");  // narrower, beside the buttons
+        // The text of a question is narrower than a tip, since the buttons are beside it.
+        if (asks()) _words = find<UIText>("question");
         AvatarUI::onBuilt();
-        if (asks()) _ok->plate = _words.get();  // the text may contain a price
+        // Presses right after a change of the text are ignored, since the text may contain a price.
+        if (asks()) _ok->plate = _words.get();
         _ok->setVisible(asks()), _cancel->setVisible(asks());
         _anywhere->setVisible(!asks()), _next->setVisible(!asks());
         _anywhere->setTouchable(false);
@@ -138,7 +140,7 @@ private:
             ",ButtonName:Avatar,Callback:" + (asks() ? "onOkClicked" : "onMouseClicked"));
         const Callback<> callback = std::exchange(_content.callback, {});
         close();
-        callback();  // may open the next dialog
+        callback();  // called last, since it may open the next dialog
     }
     void setBack() override { asks() ? close() : onOkClicked(); }
     void giveUp() override { setBack(); }
@@ -151,7 +153,8 @@ const ScreenLayout AvatarSpeech::Layout{
     LayoutName{"avatar"},
     {{"anywhere", &AvatarSpeech::_anywhere}, {"next", &AvatarSpeech::_next}}};
 
-// The checks of the input modes, starting with NAMED_MODE. The strings are text keys.
+// For each input mode, starting with NAMED_MODE: the check of the text, and the text keys of its error
+// messages.
 constexpr struct Rule {
     uint32_t (*check)(std::string_view);
     const char *tooLong, *tooShort = "";
@@ -175,12 +178,13 @@ std::string priceOf(MERCHANDISE_TYPE type) {
                 "] merchandise is null");
 }
 
-// The input of a name, a notice or a signature.
+// The adviser with an input field for a name, a notice or a signature.
 class AvatarInput : public AvatarUI {
 public:
     explicit AvatarInput(const AvatarContent& content) : AvatarUI(content) {
         if (_content.country.empty()) _content.country = ownCountry();
-        _typed = !_content.nickname.empty();  // the player comes back from choosing a country
+        // The player may have typed this name before choosing a country.
+        _typed = !_content.nickname.empty();
         Layout.load(*this);
     }
     void addToParent(UIView* parent) override;
@@ -215,8 +219,9 @@ private:
     Ref<UIHeadImage2D> _flag;
     Ref<UIText> _error;
     bool _wantsFocus = !Configuration::isMobileDevice();
-    bool _selectsOnFocus = true;            // selects the text when the field first gets the focus
-    bool _typed = false, _entered = false;  // errors are hidden until the player types
+    bool _selectsOnFocus = true;  // selects the text when the field first gets the focus
+    // `_typed`: the player has changed the text, so errors are shown. `_entered`: Enter was pressed.
+    bool _typed = false, _entered = false;
 };
 const ScreenLayout AvatarInput::Layout{AvatarUI::Layout,
                                        LayoutName{"avatar_named"},
@@ -286,7 +291,7 @@ void AvatarInput::update(double dt) {
         _selectsOnFocus = false;
         field().select(0, toUtf16(field().text()).size());
     }
-    // Enter acts like the OK button, so it is ignored below the waiting indicator.
+    // Enter acts like the OK button, so it is ignored while the waiting indicator covers this dialog.
     if (std::exchange(_entered, false) && !_ok->isDisabled() && isEffectiveLayer()) return onOkClicked();
     if (mode() == CHANGE_LEGION_MODE || _ok->isPressed()) return;
     const uint32_t verdict = rule().check(field().text());
@@ -328,7 +333,8 @@ void AvatarInput::accepted() {
     if (was <= CHANGE_PLAYER_MODE && !GameStepManager::isOutOfGamestep())
         gameSteps().enterRookieGameStep(GAMESTEP::NEW_NAME_FINISH, true);
     if (was == CHANGE_LEGION_ANNOUNCEMENT_MODE) {
-        // The legion page is opened from itself, so without this Back would lead to the same tab.
+        // The open legion page is replaced by a new one. Without this line, the Back button would return to
+        // the old one.
         if (Page* legion = lobby().page(ExhibitionUI::MY_LEGION_STR)) legion->needSaveStatus = false;
         lobby().enterMyLegionUI(PrevLegionStatus{num(MY_LEGION_MAIN_UI_TYPE::LEGION_MYLEGION_MODE)});
     }

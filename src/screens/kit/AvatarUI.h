@@ -6,14 +6,16 @@ class UIImage2D;
 class UIKeyBoardEvent;
 class UIText;
 
-// The adviser at the bottom of the screen, with a tip, a question, or a field for a line of text.
+// The adviser, the woman who guides the player. She appears at the bottom of the screen with a tip, a
+// question, or a field for a line of text.
 //
 //     GameStepManager::showAvatar("AVATAR_FIRST_CUSTOM");
 //     views.createThisDialog(views.createAvatar({key, LT(LTString(key), "T28"),
 //     AvatarUI::CHANGE_PLAYER_MODE}));
 class AvatarUI : public UIViewContainer2D {
 public:
-    // An input field starts with the content's `nickname`, even if it is for a notice of the hall of fame.
+    // In the input modes (2 to 8), the content's `nickname` is the initial text of the field, even if the
+    // field is not for a name.
     static constexpr uint32_t NORMAL_MODE = 1, NAMED_MODE = 2, CHANGE_PLAYER_MODE = 3, CHANGE_LEGION_MODE = 4,
                               CHANGE_LEGION_ANNOUNCEMENT_MODE = 5, CHANGE_PLAYER_SIGNATURE_MODE = 6,
                               CHANGE_HOF_PERSONAL_ANNOUNCEMENT_MODE = 7,
@@ -21,10 +23,11 @@ public:
     static constexpr uint32_t NORMAL_STYLE = 1, NO_BACKGROUND_STYLE = 2;
 
     static Ref<AvatarUI> create(const AvatarContent& content);
-    static void preloadResource();  // so that tips open without a delay
+    // Loads the pictures in advance, so that this dialog opens without a delay.
+    static void preloadResource();
 
-    double closeCountDown = 0;  // seconds until it closes by itself; 0: never
-    Callback<> closeCallback;   // called however it is closed
+    double closeCountDown = 0;  // seconds until the dialog closes by itself; 0: never
+    Callback<> closeCallback;   // called when the dialog closes, for whatever reason
 
     void update(double dt) override;
     void dispose() override;

@@ -90,7 +90,8 @@ LegionListUI::LegionListUI(const ScreenLayout& layout, Look look, const Legion& 
 
     showLegionName(*_name, legion.id, legion.name, as.showType);
     if (look == LandListed) {
-        // In units. `Least` gives most names plates of the same width.
+        // In layout units: the plate's minimum width, which suits most names, and its margins before and
+        // after the name.
         constexpr double Least = 200, Before = 14, After = 24;
         const bool famous = HallOfFame::current().isHOFArmy(legion.id);
         find(famous ? "nameplate" : "fameplate")->setVisible(false);

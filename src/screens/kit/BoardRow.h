@@ -8,22 +8,23 @@ class UIImage2D;
 class UIText;
 struct XMO_Army_Icon;
 
-// The place of the player or the legion in a ranking: "7", "999+" after the last place that the hall counts,
-// or `unranked` for 0.
+// Returns the text for the place of a player or legion in a ranking: "7", "999+" for a place after the last
+// one that the game server counts, or `unranked` for 0.
 std::string placeText(uint32_t place, const std::string& unranked = "");
-// Highlights a row with the piece `podium` if its place is 1, 2 or 3. The player's own row keeps its colour.
+// Highlights a row if its place is 1, 2 or 3. Its layout must contain the piece <podium>. If `own` is true,
+// only the place is highlighted, since the player's own row keeps its colour.
 void showPodium(UIView& row, const std::string& place, bool own = false);
 
-// The contents of a ranking's row, besides the player or legion.
+// What a row of a ranking shows besides the player or the legion.
 struct Standing {
     std::string place = {};
     std::string badge = {};  // a picture shown instead of the place
     LTPieces score = {};
-    std::optional<uint32_t> tickets = {};  // hall of fame tickets; empty on boards without them
+    std::optional<uint32_t> tickets = {};  // hall of fame tickets; empty in rankings without them
     std::function<void()> open = {};       // called when the row is tapped
 };
 
-// A row of a ranking, in the list or pinned below it. Each board supplies its own document, made of the piece
+// A row of a ranking, in the list or pinned below it. Each ranking has its own layout, made of the piece
 // <personrow> or <legionrow>:
 //
 //     const ScreenLayout Row{BoardRow::Layout, LayoutName{"leaderboard_person_list"}, {}};

@@ -2,7 +2,8 @@
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UIScrollBar2D.h"
 
-// Adds a card to a row that spans the window, with `margin` units before the first card and after the last.
+// Adds a card to a row that spans the window, with a margin (in layout units) before the first card and after
+// the last.
 inline void appendCard(UIScrollBar2D& row, const Ref<UIView>& card, double margin, double gap) {
     UIViewContainer2D& content = *row.content();
     card->setAlignPointX(margin);
@@ -12,8 +13,8 @@ inline void appendCard(UIScrollBar2D& row, const Ref<UIView>& card, double margi
     row.initListRect();
 }
 
-// If the window ends beside a notch, extends the visible part of the row to the edge of the screen: on the
-// right and, with `left`, on the left.
+// On a screen with a notch, the window is narrower than the screen. This function extends the visible part of
+// the row to the right edge of the screen and, if `left` is true, also to the left edge.
 inline void showBesideNotch(UIScrollBar2D& row, bool left = true) {
     const UIWindow& window = uiWindow();
     const double beside = (window.screenResolution().x - window.windowSize().x) / 2;

@@ -65,7 +65,7 @@ void CardStrip::addCard(const Ref<StripCard>& card) {
     setToPage(_chosen);
 }
 
-// Scales the cards down if five of them don't fit side by side.
+// Scales the cards down if the visible ones don't fit side by side.
 void CardStrip::fit(StripCard& card) const {
     constexpr double CardWidth = 220, CardHeight = 120, Gap = 20;
     const double size = std::min(1.0, (interval() / getAdaptX() - Gap) / CardWidth);
@@ -101,7 +101,7 @@ void CardStrip::choose(uint32_t id, bool rolls) {
 
 void CardStrip::notifyChosen() {
     onChosen();
-    // Refreshes at once: a finger that is already on BUY must not pay the price of this card.
+    // Shows the new price at once, so that a press on BUY that began at the old price doesn't buy this card.
     if (UIView* page = getMoleculeView()) page->refreshTree();
     uiWindow().refreshSoon();
 }

@@ -8,13 +8,15 @@ struct SaleInfo;
 class StripCard : public UIButton2D {
 public:
     explicit StripCard(uint32_t id) : id(id) {}
-    const uint32_t id;  // a model or a type
+    const uint32_t id;  // the id of the item that the card shows, such as a tank model
 
-    // Only for cards with <partmarks>.
+    // showMark() needs the piece <partmarks> in the card's layout.
     enum class Mark { NONE, AFFORDABLE, READY };
     void showMark(Mark mark);
-    void showSale(const SaleInfo* sale);                     // needs a <salebadge>; null hides it
-    const UIView* face() const override { return nullptr; }  // a tap only scrolls the strip
+    void showSale(const SaleInfo* sale);  // null hides the badge; needs the piece <salebadge>
+    // Other controls ignore presses right after their face (the view with the label) has changed. Null
+    // switches this off, since a tap on a card only scrolls the strip.
+    const UIView* face() const override { return nullptr; }
 
 protected:
     void touchEnded() override;
@@ -36,7 +38,7 @@ public:
     bool has(uint32_t id) const;
     uint32_t chosen() const { return _cards.empty() ? 0 : _cards[_chosen]->id; }
     void choose(uint32_t id, bool rolls = false);  // selects the first card if there is none with this id
-    void setTo(uint32_t id);                       // the same, without animation or onChosen
+    void setTo(uint32_t id);                       // like choose(), without animation or onChosen
     bool isAtRest() const { return isStopped() && !_scroller.isPressed(); }
 
     Callback<> onChosen;  // also called when the chosen card is tapped again
@@ -60,11 +62,13 @@ private:
     size_t _chosen = 0;
 };
 
-std::string discountText(const SaleInfo& sale);  // "30% OFF"; with the currency for composed patterns
-void showSaleBadge(UIView& badge, const SaleInfo* sale);  // for a <salebadge> outside a card
+// Returns a text like "30% OFF". For composed patterns, it also names the currency.
+std::string discountText(const SaleInfo& sale);
+void showSaleBadge(UIView& badge, const SaleInfo* sale);  // for a <salebadge> that is not on a card
 
 // On phones with a notch, moves the views at the page's bottom edge above the system's home bar.
 void liftOverHomeBar(const UIView& page);
-// On phones with a notch, the lobby moves the statistics up to the place of a page's title or tabs. Moves
-// these (`head`) to the side, and `below`, the view under the statistics, up.
+// On phones with a notch, the lobby shows the tank's statistics higher up, where a page has its title or
+// tabs. This function moves the title or tabs (`head`) to the right of the statistics, and moves up the view
+// under the statistics (`below`).
 void placeBesideStatistics(UIView& head, UIView* below = nullptr);

@@ -10,9 +10,9 @@ namespace {
 
 const ViewType<Carousel> carousel2d{"carousel2d"};
 
-constexpr double DragFrom = 10;     // units
-constexpr double TurnFrom = 0.2;    // of a page
-constexpr double Overshoot = 0.08;  // of a page, beyond an end
+constexpr double DragFrom = 10;     // a touch becomes a drag after moving this far, in layout units
+constexpr double TurnFrom = 0.2;    // a drag over this fraction of a page turns the page
+constexpr double Overshoot = 0.08;  // the fraction of a page by which a drag can pass the first or last page
 
 }  // namespace
 
@@ -59,7 +59,7 @@ void Carousel::setPlace(double place) {
     if (_dots && _pages.size() > 1 && std::exchange(_litDot, pageInView()) != pageInView()) drawDots();
 }
 
-// In the upper right corner, which the pages leave free.
+// Draws a dot for each page in the upper right corner, which the pages leave free.
 void Carousel::drawDots() {
     _dots->clear();
     for (size_t i = 0; i < _pages.size(); ++i) {

@@ -4,7 +4,8 @@
 class Shape;
 class UITouchEvent;
 
-// Shows one page of a ring. It turns by itself and by dragging; a drag presses no button on a page.
+// Shows one of several pages, and turns to the next one after some time or when dragged. The first page
+// follows the last. Dragging doesn't press the buttons on a page.
 //
 //     <carousel name="scrollbar" width="256" height="96"/>
 //     _carousel->addPage(make<SalePage>(sale));
@@ -17,10 +18,10 @@ public:
     void removePages();
     const std::vector<Ref<UIView>>& pages() const { return _pages; }
     bool isPressed() const { return _press.has_value(); }
-    size_t pageInView() const;  // the nearest page while it moves
+    size_t pageInView() const;  // while turning: the nearest page
     void jumpTo(size_t page) { setPlace(static_cast<double>(page)); }
 
-    std::optional<double> throwPageMillSec = 5000;  // until the next turn; empty: never turns by itself
+    std::optional<double> throwPageMillSec = 5000;  // milliseconds until it turns by itself; empty: never
     bool handRestartsCount = false;                 // a manual turn postpones the next automatic one
 
     void update(double dt) override;
@@ -35,9 +36,9 @@ private:
     double along(glm::dvec2 way) const { return _vertical ? way.y : way.x; }
 
     std::vector<Ref<UIView>> _pages;
-    double _place = 0;  // in pages; not reset after the last page
+    double _place = 0;  // scroll position in pages; continues to grow after the last page
     bool _vertical = false;
-    bool _hasEnds = false;  // attribute `ends`: a row instead of a ring, turned only by hand
+    bool _hasEnds = false;  // attribute `ends`: stops at the first and last page, and turns only by dragging
     double _divisor = 1;    // the pages move by the finger's distance divided by this
     struct Press {
         glm::dvec2 at;

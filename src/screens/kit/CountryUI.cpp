@@ -11,7 +11,7 @@
 
 namespace {
 
-// Columns of the tables. In both, the first column is the value of a button.
+// Columns of the tables `zone` and `nationality`. The first one has the id of the zone or country.
 constexpr size_t ValueColumn = 0, ZoneColumn = 1, NameColumn = 2;
 constexpr int DrawnZones = 4;
 

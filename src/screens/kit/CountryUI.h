@@ -5,7 +5,8 @@ class CountryChoice;
 class UIScrollBar2D;
 
 // Chooses the country that is shown with the player's name: first a zone of the world, then one of its
-// countries. It replaces the adviser's naming dialog, and opens that again when it closes.
+// countries. It replaces the dialog in which the player types the name, and reopens that dialog when it
+// closes.
 class CountryUI : public PopUI {
 public:
     static void open(std::string country, std::string nickname, uint32_t mode);

@@ -6,7 +6,7 @@ class UIText;
 // A dialog with an explanation and an OK button.
 class DialogTipUI : public PopUI, public SingleView<DialogTipUI> {
 public:
-    explicit DialogTipUI(std::string content);  // a text key
+    explicit DialogTipUI(std::string content);  // `content` is a text key
     static const ScreenLayout Layout;
 
 private:

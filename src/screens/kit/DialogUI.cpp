@@ -109,7 +109,8 @@ void DialogUI::showButtons() {
     } else {
         highlight(*_yes, mode() != DIALOG_NO_MODE, given(more.yesText, "DIALOG_YES"));
         highlight(*_no, mode() == DIALOG_NO_MODE, given(more.noText, "DIALOG_NO"));
-        // A press must not answer a question that has just replaced another one.
+        // Presses right after a change of the text are ignored, since they were meant for the previous
+        // question.
         _yes->plate = _text.get();
     }
 }
@@ -120,7 +121,7 @@ void DialogUI::showTitle() {
     const std::string title = LTString(_content.title.empty() ? "DIALOG_TITLE" : _content.title);
     _title->setText(LT(title, "T35", {"COLOR_GREEN", "ALIGN_CENTER"}));
     if (_title->numLines() > 1) showWrapped(*_title, title);                       // smaller, on two lines
-    if (_title->textWidth() > _title->composeWidth()) showFitted(*_title, title);  // a very long word
+    if (_title->textWidth() > _title->composeWidth()) showFitted(*_title, title);  // cuts a very long word
 }
 
 LTValues DialogUI::values() const {
@@ -188,14 +189,15 @@ void DialogUI::answer(bool yes, bool closes) {
     const Callback<> callback = yes ? _content.more.callback1 : _content.more.callback2;
     if (closes) views().destoryThisDialog(this);
     answered(yes);
-    callback();  // may open the next dialog
+    callback();  // called last, since it may open the next dialog
 }
-// The press may arrive before the update() that closes an outdated question.
+// Checks isOutdated() too, since the press may arrive before the update() that closes an outdated question.
 void DialogUI::onYesClicked() {
     isOutdated() ? views().destoryThisDialog(this) : answer(true, mode() != NO_CLOSE_MODE);
 }
 void DialogUI::onNoClicked() { answer(false, true); }
-// The caller needs an answer, or the player may be stuck.
+// Called if the dialog's files fail to load. Answers "no", or "yes" if there is only one button, since the
+// caller may wait for an answer.
 void DialogUI::giveUp() { answer(hasOneButton(), true); }
 void DialogUI::setBack() { hasOneButton() ? onYesClicked() : onNoClicked(); }
 
@@ -203,7 +205,8 @@ void DialogUI::onBack(UIKeyBoardEvent& event) {
     const auto* key = event.getKeyBoard(this);
     if (!key) return;
     const bool leavesBattle = contentKey() == "HUD_GAMEOUT" || contentKey() == "HUD_FAK_GAMEOUT";
-    // The menu key also opens this question, so it closes it as well.
+    // In a battle, the menu key opens the dialog that asks whether to leave. Pressing it again closes that
+    // dialog.
     if (key->keycode == Key::Escape || (key->keycode == Key::Menu && leavesBattle)) setBack();
 }
 

@@ -15,7 +15,7 @@ public:
     explicit DialogUI(DialogContent content);
 
     static std::vector<std::string> resourcesURL();
-    static void preloadResource();  // so that later dialogs open at once
+    static void preloadResource();  // loads the pictures in advance, so that dialogs open at once
 
     uint32_t mode() const { return _content.mode; }
     const std::string& contentKey() const { return _content.contentKey; }
@@ -35,8 +35,9 @@ public:
     static const ScreenLayout Layout;
 
 protected:
-    virtual void build();                   // called when the pictures are loaded
-    virtual void answered(bool /*yes*/) {}  // called after closing, before the callback
+    virtual void build();  // called when the pictures are loaded
+    // Called after the dialog has closed, before the caller's callback.
+    virtual void answered(bool /*yes*/) {}
     const DialogContent& content() const { return _content; }
     void showMessage(UIText& text) const;  // centred if it fits on one line
 

@@ -8,7 +8,7 @@ namespace {
 
 constexpr uint32_t Looks = VipInfo::VIP_LIST_ITEM_TYPE_UNLOCK_DECAL_PATTERN;
 
-// By benefit type.
+// Indexed by benefit type.
 constexpr struct {
     const char *title, *icon;
     const char* unit = "";

@@ -3,15 +3,15 @@
 
 class UIText;
 
-// A caption and the time left of a development, in one line. While elite time speeds it up, a crown blinks
-// between the two.
+// One line with a caption and the remaining time of an upgrade or another development. While elite membership
+// speeds up the development, a crown blinks between the caption and the time.
 //
 //     <clock name="clock" width="240"/>
 //     _clock->show(LTString("UPGRADE_TIME"), ms);      // may be called in each frame
 class EliteClock : public UIViewContainer2D {
 public:
     void show(const std::string& word, int64_t ms);
-    void showWord(const std::string& word);  // if there is no time to show
+    void showWord(const std::string& word);  // shows only a caption, without a time
 
     void setFromXml(const XmlElement& element) override;
     void process() override;
@@ -23,9 +23,9 @@ private:
     Ref<UIText> _word, _time;
     Ref<UIView> _icon;
     bool _centred = true;
-    double _blinking = 0;  // seconds
+    double _blinking = 0;  // seconds since the crown began to blink
 };
 
-// Lines up the visible views side by side, in the middle of their parent or at its left. For texts, the width
-// of their contents counts. The gap is in units.
+// Places the visible views side by side, `gap` layout units apart. The row is centred in the parent, or
+// starts at its left edge. A text counts as wide as its contents.
 void arrangeInRow(std::initializer_list<UIView*> views, double gap = 0, bool centred = true);

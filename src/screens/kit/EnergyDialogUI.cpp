@@ -16,7 +16,7 @@
 
 namespace {
 
-// The last available package that enlarges the fuel tank.
+// Returns the last package in the table that enlarges the fuel tank and can be bought, or null.
 Row<DB_PACKAGE_SHOW_INFO_212> largerTank() {
     constexpr uint32_t LargestTank = 12;
     if (fuel().energyPrice && fuel().energyPrice->energy_max == LargestTank) return nullptr;
@@ -66,7 +66,7 @@ void EnergyDialogUI::dispose() {
     DialogUI::dispose();
 }
 
-// Lines up the visible buttons without gaps, and ends the plate below them.
+// Lines up the visible buttons without gaps, and fits the height of the background to them.
 void EnergyDialogUI::arrange() {
     _energy->setVisible(_package != nullptr);
     _invite->setVisible(!Configuration::isAndroidCN() && Configuration::serverSetting.enable_facebook_invite);
@@ -94,7 +94,7 @@ void EnergyDialogUI::update(double dt) {
 
 void EnergyDialogUI::showFuel() {
     const auto& gauge = fuel().energyPrice;
-    const bool hasRoom = gauge && gauge->energy_current < gauge->energy_max;  // gifts may overfill it
+    const bool hasRoom = gauge && gauge->energy_current < gauge->energy_max;  // gifts may exceed the maximum
     _refill->setEnabled(hasRoom);
     if (!hasRoom) {
         _last_time.clear();
@@ -102,7 +102,7 @@ void EnergyDialogUI::showFuel() {
         _message->show(LTString("ENERGY_FULL_CONTENT"));
         return _refillText->show(LTString("ENERGY_FULL_TANK"));
     }
-    // A sale may begin or end while the dialog is open, and the price shown is the price charged.
+    // A sale may begin or end while the dialog is open, so the price is updated.
     if (const uint32_t price = fuel().refillPrice(); std::exchange(_price, price) != price) {
         _refillText->show(LTString("ENERGY_CLICK_DIAMOND"),
                           {{"diamond", {price, "number.diamond", LTOptions("NUMBER_COLOR_BLACK")}}});

@@ -22,7 +22,8 @@ private:
     void onFackBookClicked();
 
     Row<DB_PACKAGE_SHOW_INFO_212> _package;
-    // Texts with icons are rebuilt whenever they are set, so they are set only when one of these changes.
+    // Texts with icons are rebuilt whenever they are set, so they are set only when the time or the price
+    // changes.
     std::string _last_time;
     std::optional<uint32_t> _price;
     Ref<UIImage2D> _background, _steel;

@@ -4,6 +4,7 @@
 struct BattleActivityInfo;
 struct DB_MAP_INFO;
 
-// The wide pictures of the battle page's cards.
+// The functions below return the paths of the wide pictures on the battle page's cards.
 std::string mapPicture(const DB_MAP_INFO& map);
-std::string eventPicture(const BattleActivityInfo* slot);  // null (not scheduled) gives a general picture
+// Returns a general picture if `slot` is null, which means that no battle is scheduled.
+std::string eventPicture(const BattleActivityInfo* slot);

@@ -10,14 +10,16 @@ std::string shortened(const std::string& text, size_t limit) {
 
 namespace {
 
-// How far a label's text was cut. It is stored with the label, so that setting the same text again is cheap.
+// The text that a label showed last, and the length to which it was cut. It is stored in the label, so that
+// showing the same text again doesn't need to search for the length.
 struct Cut {
     std::string line;
     double room;
     size_t limit;
 };
 
-// `excess` returns how many times the available space the text just shown takes.
+// Shortens the text until it fits. `show` displays a text, and `excess` returns the size of the displayed
+// text divided by the available space; above 1, the text is too long.
 void cutToFit(UIText& label, const std::string& text, const std::function<void(const std::string&)>& show,
               const std::function<double()>& excess) {
     constexpr size_t Longest = 120, Shortest = 4;
@@ -45,7 +47,8 @@ void showFitted(UIText& label, const std::string& text, const std::function<void
 }
 
 void showWrapped(UIText& paragraph, const std::string& text) {
-    // The last line may hold a single letter, so it counts for little.
+    // This ratio is above 1 if there are more than two lines. For three lines it is only slightly above 1,
+    // since the third may hold just one letter.
     cutToFit(
         paragraph, text, [&](const std::string& cut) { paragraph.show(literal(cut)); },
         [&] { return (double(paragraph.numLines()) - 0.95) / 2; });

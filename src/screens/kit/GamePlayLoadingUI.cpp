@@ -34,7 +34,8 @@ std::string tipKey() {
     const int last = std::isfinite(max) ? static_cast<int>(max) : 0;
     int tip;
     do tip = draw(last - 1) + 1;
-    while (tip == 15 && Configuration::PACKAGE_PLATFORM() != 0);  // tip 15 mentions edition 0's store
+    // Shows tip 15 only on platform 0, since it mentions a store that other platforms don't have.
+    while (tip == 15 && Configuration::PACKAGE_PLATFORM() != 0);
     const bool own = tip == 15 && Configuration::isAndroidDevice();
     return "LOADING_TIPS_" + std::to_string(tip) + (own ? "_ANDROID" : "");
 }

@@ -5,7 +5,8 @@ class ScreenLayout;
 class UIImage;
 class UIText;
 
-// The background of the loading bar around the tutorial's second and third battles: explains what is new.
+// The background of the loading bar before and after the tutorial's second and third battles. It explains
+// what is new in the battle.
 class GameRookieLoadingUI : public LoadingBackgroundUI {
 public:
     static constexpr uint32_t SCOPE_MODE = 1, JOYSTICK_MODE = 2;

@@ -27,7 +27,7 @@ void HandUI::onBuilt() {
 
 // The hand presses for 0.5 s, holds for 0.5 s while the ring spreads, and lifts within 0.2 s.
 void HandUI::update(double dt) {
-    if (yieldsToDialogs) setAlpha(views().topView() ? 0 : 1);  // also for panels above the page
+    if (yieldsToDialogs) setAlpha(views().topView() ? 0 : 1);  // hidden while a dialog or panel is open
     _seconds = std::fmod(_seconds + dt, 1.2);
     const double pressed = _seconds < 1 ? std::min(1.0, _seconds / 0.5) : (1.2 - _seconds) / 0.2;
     const glm::dvec2 middle{width() / 2, height() / 2},

@@ -4,10 +4,11 @@
 class UIImage2D;
 
 // The tutorial's hand, which presses at a point again and again while a ring spreads from it. Use
-// TutorialLock to show one. Points are in units from the stage's upper left corner.
+// TutorialLock to show one. Points are in layout units from the stage's upper left corner.
 class HandUI : public UIViewContainer2D {
 public:
-    static constexpr uint32_t EAST_SOUTH_MODE = 1, WEST_NORTH_MODE = 2;  // the hand's side of the point
+    // The hand is at the lower right of the point, or at its upper left.
+    static constexpr uint32_t EAST_SOUTH_MODE = 1, WEST_NORTH_MODE = 2;
 
     HandUI(glm::dvec2 point, uint32_t mode);
     static const ScreenLayout Layout;
@@ -19,7 +20,7 @@ private:
 
     const glm::dvec2 _point;
     const uint32_t _mode;
-    double _seconds = 0;  // since the current cycle began
+    double _seconds = 0;  // seconds since the current cycle began
     Ref<UIImage2D> _circle, _hand;
 };
 

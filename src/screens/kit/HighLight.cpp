@@ -15,14 +15,14 @@
 
 struct HighLight::Type {
     enum Text { None, Amount, Name, Skill, EliteTime, Item, Shard };
-    std::string_view bonusType;  // if it ends in "_", the model follows
+    std::string_view bonusType;  // may end in "_": "number.tank_piece_" matches "number.tank_piece_3"
     REWARD_TYPE reward;
     Text text = Amount;
     Ref<Node> (*light)();
     const char* sound = "get_item";
     glm::dvec2 size{196};
     const char* card = nullptr;     // the background behind the picture
-    const char* picture = nullptr;  // if not the reward's own; "#" is replaced by the model
+    const char* picture = nullptr;  // replaces the reward's own picture; "#" stands for the model's id
 };
 
 namespace {
@@ -116,7 +116,8 @@ HighLight::HighLight(std::string bonusType, uint32_t number, uint32_t model_id, 
     setLayer(UIViewManager::WAITING_LAYER);
     addEventListener(UITouchEvent::TOUCH, this, &HighLight::onTouch);
     addEventListener(UIKeyBoardEvent::KEYBOARD, this, &HighLight::onBack);
-    // An amount doesn't wait for its picture, so that it comes before the other rewards of the same reply.
+    // Amounts are shown without waiting for their picture, so they come before the other rewards of the same
+    // reply.
     const bool isAmount = !isShard() && (_bonusType.starts_with("number.") || _bonusType == ITEM_MODE);
     std::vector<UIViewResource> wanted;
     if (!isAmount) wanted.push_back({picture(), pictureUrl(picture())});
@@ -132,7 +133,7 @@ std::string HighLight::picture() const {
 
 void HighLight::onloadResourcesCompleted() {
     Layout.build(*this);
-    // The placeholder crate for unknown models is square.
+    // Unknown models are shown as a crate, whose square picture must not be stretched.
     const bool square = !_type.picture && _gain.aspect() == 1;
     _highLightIcon->setXmlWidth(square ? _type.size.y : _type.size.x);
     _highLightIcon->setXmlHeight(_type.size.y);
@@ -154,7 +155,8 @@ void HighLight::onloadResourcesCompleted() {
     queue.push_back(self);
 }
 
-// The reward is above the stage of the background picture ("hall"), with its name or amount below.
+// Returns the layout for this type of reward. It places the background picture ("hall") so that the stage in
+// that picture is below the reward.
 HighLight::View HighLight::view() const {
     if (isTank()) return {1.75, 930, -16, 196};
     if (isPaint()) return {2.6, 626, 8, 0};
@@ -173,11 +175,11 @@ void HighLight::setStage() {
     find("line")->setVisible(_type.text != Type::None);
 }
 
-// Scales the photo so that the tank itself, without the margins and the aerials, has the icon's size.
+// Scales the photo so that the tank itself, without the margins and the antennas, has the icon's size.
 void HighLight::fitTank() {
     const auto photo = getResourceOwner(picture());
     if (!photo || photo->empty()) return;
-    constexpr int Solid = 12;  // rows and columns with fewer opaque pixels are only aerials
+    constexpr int Solid = 12;  // rows and columns with fewer opaque pixels contain only antennas
     std::vector<int> rows(size_t(photo->height())), columns(size_t(photo->width()));
     for (int y = 0; y < photo->height(); ++y) {
         for (int x = 0; x < photo->width(); ++x) {
@@ -203,7 +205,7 @@ void HighLight::showText() {
         _highLightText->setText(LT(text, size, {color, "ALIGN_CENTER"}));
         _highLightText->setOutline(LTOption::GLOW_BROWNGREEN);
     };
-    // A picture or a number alone does not tell what the reward is.
+    // A picture or a number alone does not tell what the reward is, so its name is added.
     if (_type.text != Type::Name && _type.text != Type::Skill && !isShard()) {
         const auto name = find<UIText>("name");
         name->show(_gain.name());
@@ -256,7 +258,7 @@ void HighLight::setRemoveHLCountStart() {
     SoundController::play(_type.sound);
 }
 
-// A tap and the back key end the countdown.
+// A tap or the back key ends the countdown, so that this view closes.
 void HighLight::onTouch(UITouchEvent& event) {
     const auto touch = event.getTouch(this, UITouchPhase::ENDED);
     if (touch && touch->counts) GameManager::instance()->closeCountdown = 0;
@@ -278,7 +280,8 @@ void HighLight::update(double dt) {
     applyScale();
 }
 
-// Enlarges the whole drawing around its centre. All other positions and sizes are those before this scaling.
+// Enlarges the whole drawing around its centre. All other code uses the positions and sizes before this
+// scaling.
 void HighLight::applyScale() {
     const double scale = view().scale;
     NodeGroup& drawn = *group2D();

@@ -12,7 +12,7 @@ class UITouchEvent;
 // the notification queue shows it.
 class HighLight : public RewardDisplay {
 public:
-    // The bonus types. Tech parts and plates use the names of their number styles instead.
+    // The bonus types. For rewards that aren't listed here, the bonus type is the name of their number style.
     static constexpr const char* Rank_HL_Mode = "number.score";
     static constexpr const char* Xp_HL_Mode = "number.exp";
     static constexpr const char* Fund_HL_Mode = "number.fund";
@@ -67,7 +67,7 @@ private:
     bool isShard() const;
     std::string picture() const;
     struct View {
-        double scale;  // of the whole drawing
+        double scale;  // the scale of the light, the picture and the text together
         double hallWidth, hallY, textHeight;
     };
     View view() const;
@@ -84,9 +84,9 @@ private:
     const Type& _type;
     const Good _gain;
     Callback<> _highLightCallback;
-    double _seconds = 0;  // since it was shown
+    double _seconds = 0;  // seconds since the reward was shown
     Ref<UIView> _highLight;
-    glm::dvec2 _objectOffset{0};  // units from the icon's centre to the centre of the object in it
+    glm::dvec2 _objectOffset{0};  // in layout units, from the icon's centre to the centre of the object in it
     Ref<UIImage2D> _highLightIcon, _backGround, _hall;
     Ref<UIText> _highLightText;
 };

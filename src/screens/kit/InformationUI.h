@@ -8,8 +8,8 @@ public:
     InformationUI();
     static const ScreenLayout Layout;
 
-    // Called by a page. Ignored until the page is placed, since the panel belongs to the previous page until
-    // then.
+    // Shows the difference between two sets of statistics. Does nothing while `page` has no parent, since
+    // the panel then still belongs to the previous page.
     static void compare(const UIView& page, const TankStats& selectedInfos, const TankStats& defaultInfos);
 
 private:

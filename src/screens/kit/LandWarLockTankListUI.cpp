@@ -28,7 +28,7 @@ void LandWarLockTankListUI::setSelected(bool selected) {
     find("selectIcon")->setVisible(selected);
 }
 
-// The lock of a tank that is assigned to a land has no end time.
+// If the tank is assigned to a land, its lock has no end time, so no time is shown.
 void LandWarLockTankListUI::refresh() {
     const LandWarTankLockInfo* lock = _onChosen ? nullptr : landWar().isLockTank(data_id);
     _time->setVisible(lock && lock->xmo->land_id == 0);

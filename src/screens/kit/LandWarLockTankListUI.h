@@ -4,8 +4,8 @@
 class UIButton2D;
 class UIText;
 
-// A tank's tile in the land war's two grids: the locked tanks, and the tanks to choose from for a land.
-// `data_id` is the model.
+// The tile of a tank, for two grids in the land war: the player's locked tanks, and the tanks that he can
+// choose for a land. `data_id` is the tank's model.
 class LandWarLockTankListUI : public Scroll2DListUI {
 public:
     static constexpr uint32_t CellWidth = 230, CellHeight = 165, Columns = 3;

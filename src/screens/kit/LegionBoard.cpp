@@ -103,7 +103,7 @@ void enterOwnLegionOnJoining(UIView& listener) {
 }
 
 void joinLegion(PopUI& dialog, uint32_t army_id) {
-    // An officer may accept the player at any time. This child waits for it until the dialog closes or a
+    // An officer may accept the player much later. A child view of the dialog waits for that, unless the
     // request fails.
     const auto stopListening = [&dialog] {
         if (const auto listener = dialog.find("join_listener")) listener->removeFromParent(true);

@@ -6,7 +6,7 @@ class UIView;
 struct XMO_Army_Info;
 struct XMO_Army_Info_members_info;
 
-// These functions fill the pieces of pieces/people.xml. The type selects the score that is shown.
+// showLegionBoard() and showMember() fill views of pieces/people.xml. `type` selects the score to show.
 
 // Fills a whole <legionboard>; may be called again. To show another score, set "exp_title_text" and
 // "exp_text" afterwards. With `mayEdit`, an empty announcement is replaced by an invitation to write one.
@@ -18,7 +18,7 @@ const char* getLegionTypeString(uint32_t army_mode);  // text key for the way th
 void showMember(UIView& row, const XMO_Army_Info_members_info& member, size_t place,
                 LEGION_INFO_TYPE type = LEGION_INFO_TYPE::SCORE);
 
-// While `listener` exists, opens the legion's page once when the player joins a legion in any way.
+// While `listener` exists, opens the legion's page when the player joins a legion in any way.
 void enterOwnLegionOnJoining(UIView& listener);
 
 // Asks to join the legion that the dialog shows, and displays the answer. Once the player has joined, closes

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr size_t MaxRivals = 3, MaxPlayers = 4;  // limits of the layout
+constexpr size_t MaxRivals = 3, MaxPlayers = 4;  // the layout has no room for more
 constexpr double RivalHeight = 41, PlayerHeight = 30, Gap = 3;
 
 struct Side {
@@ -24,7 +24,7 @@ struct Side {
     const std::vector<Ref<XMO_LegionTeamMemberMsg>>& players;
 };
 
-// Returns how many players it has listed.
+// Fills the block of one legion. Returns how many players are listed.
 size_t showSide(UIView& block, const Side& side) {
     block.setVisible(true);
     showBadge(*block.find<UILegionIcon>("corps_icon"), side.badge, "30", side.army_id);
@@ -62,9 +62,10 @@ const ScreenLayout LegionHistoryListUI::WideLayout{Layout, LayoutName{"history_l
 
 struct LegionHistoryListUI::Form {
     const ScreenLayout& layout;
-    // In units: the space above the legions, and the height of an expanded legion's name.
+    // In layout units: the space above the legions in a collapsed and in an expanded row, and the height of a
+    // legion's name in an expanded row.
     double collapsedTop, expandedTop, nameHeight;
-    const char* plainColor;  // for losses and draws
+    const char* plainColor;  // the text colour for losses and draws
 };
 const LegionHistoryListUI::Form LegionHistoryListUI::Narrow{Layout, 30, 54, 36, "COLOR_GRAY"},
     LegionHistoryListUI::Wide{WideLayout, 42, 47, 48, "COLOR_LIGHTKHAKI"};

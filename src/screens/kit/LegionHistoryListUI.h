@@ -5,15 +5,18 @@ class UIScrollBar2D;
 struct XMO_NewLegionTeamResultMsg;
 struct XMO_NewLegionTeamResultMsgList_Response;
 
-// A row for a battle of a legion's teams. A tap expands it to show the players, and folds up the others.
+// A row for a battle of a legion's teams. A tap expands the row to show the players, and collapses the
+// others.
 class LegionHistoryListUI : public UIViewContainer2D {
 public:
     using History = Ref<XMO_NewLegionTeamResultMsgList_Response>;
-    // Narrow: 488 units, for the chat and dialogs. Wide: 934 units, with the tanks, for the legion's page.
+    // Narrow: rows of 488 layout units, for the chat and dialogs. Wide: rows of 934 layout units that also
+    // show the tanks, for the legion's page.
     struct Form;
     static const Form Narrow, Wide;
 
-    // Shows a history, whose results must be sorted, with the newest on top. To be called in refresh().
+    // Shows the battles of `history`, the newest on top. They must be sorted, the oldest first. To be called
+    // in refresh().
     static void show(UIScrollBar2D& list, const History& history, const Form& form = Narrow);
 
     LegionHistoryListUI(UIScrollBar2D& list, const History& history, Ref<XMO_NewLegionTeamResultMsg> result,
@@ -22,7 +25,7 @@ public:
     static const ScreenLayout Layout, WideLayout;
 
 private:
-    void refresh() override;  // the legion may be renamed
+    void refresh() override;  // updates the names, since a legion may be renamed
     void showSides();
     void showOutcome(UIView& face, const XMO_NewLegionTeamResultMsg& result);
     void onLegionHistoryButtonClicked() { open(_list, this); }

@@ -7,7 +7,7 @@ struct XMO_NewLegionTeamResultMsgList_Response;
 // Shows the team battles of any legion, above the dialog that shows the legion.
 class LegionHistoryUI : public PopUI {
 public:
-    static void open(uint32_t army_id);  // fetches them first
+    static void open(uint32_t army_id);  // requests the battles first
 
     explicit LegionHistoryUI(Ref<XMO_NewLegionTeamResultMsgList_Response> history);
     static const ScreenLayout Layout;

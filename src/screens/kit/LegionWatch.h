@@ -3,8 +3,8 @@
 
 #include "game/legion/Corps.h"
 
-// Detects that the player's legion has changed, for views that were built for it, or for players without a
-// legion. Officers may accept or dismiss the player at any time. In update():
+// Detects that the player has joined or left a legion, which may happen at any time, since officers accept
+// and dismiss members. For views whose contents depend on the legion. In update():
 //
 //     if (_legion.hasChanged()) askAnew();
 class LegionWatch {

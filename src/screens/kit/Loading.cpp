@@ -24,7 +24,7 @@ const ScreenLayout Loading::Layout{{"loading"},
                                    }};
 
 Loading::Loading(uint32_t uiMode, uint32_t loadMode) {
-    const double height = uiMode == SPLASH_MODE ? 178 : 170;  // from its top to the window's bottom
+    const double height = uiMode == SPLASH_MODE ? 178 : 170;  // from the bar's top to the window's bottom
     const glm::dvec2 window = uiWindow().windowSize();
     _bar->stop();
     _bar->scaleX = window.x / 1280;
@@ -80,7 +80,9 @@ void Loading::update(double dt) {
     const double gap = _stoptime - 100.0 * _bar->frame() / _bar->frames();
     const bool far = gap > 10;
     if (far || gap < 0) _chasteCount = 0;
-    const double period = far || gap < 0 ? 1 : std::floor(10 / gap + 0.5);  // frames; infinite at the target
+    // The bar moves once in this number of frames. The number is infinite when the bar has reached its
+    // target.
+    const double period = far || gap < 0 ? 1 : std::floor(10 / gap + 0.5);
     if (++_chasteCount != period) return;
     _chasteCount = 0;
     step(far ? 2 * int(gap / 10) : gap < 0 ? 0 : 2);

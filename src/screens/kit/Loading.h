@@ -39,6 +39,6 @@ private:
     Ref<UIButton2D> _age;
     const Ref<LoadBar> _bar = make<LoadBar>();
     double _stoptime = 0;       // the target, in percent of the bar
-    uint32_t _chasteCount = 0;  // frames since its last step
+    uint32_t _chasteCount = 0;  // frames since the bar's last step
     double _share = 1;          // the part of the whole bar that this loading fills, 0 to 1
 };

@@ -5,7 +5,8 @@ class ScreenLayout;
 class UIScrollBar2D;
 class UIText;
 
-// The notice with the game's age rating. Only its buttons close it, and the lobby waits until then.
+// The notice with the game's age rating. Only its buttons close it, not the back key or a touch outside. The
+// lobby opens after that.
 class LoadingAgeUI : public PopUI {
 public:
     LoadingAgeUI();

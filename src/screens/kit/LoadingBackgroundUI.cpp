@@ -11,7 +11,8 @@
 LoadingBackgroundUI::LoadingBackgroundUI() {
     setName("background");
     isPop = true;
-    setLayer(UIViewManager::LOAD_LAYER);  // the bar's layer, otherwise the back key doesn't arrive here
+    // The layer of the loading bar; in a lower layer, the back key would not arrive here.
+    setLayer(UIViewManager::LOAD_LAYER);
     addEventListener(UIKeyBoardEvent::KEYBOARD, this, &LoadingBackgroundUI::onBack);
 }
 

@@ -3,7 +3,7 @@
 
 #include "ui/core/UISprite.h"
 
-// The base class of the widgets at the side of a page. The document aligns them to the left or the right
+// The base class of the widgets at the side of a page. The layout file aligns them to the left or the right
 // edge. When a widget is built, it adds itself to the page and slides in.
 class MainSpecialUI : public UISprite {
 public:
@@ -12,10 +12,10 @@ public:
     explicit MainSpecialUI(UIView* parentView) : _parentView(parentView) {}
 
     void playShowAnimation();
-    void slideAway();                                  // hides it beside the window, until it is shown again
+    void slideAway();  // slides out of the window; playShowAnimation() brings it back
     void playHideAnimation(Callback<> callback = {});  // disposes it afterwards; repeated calls are ignored
 
-    virtual bool isOutdated() const { return false; }  // its data has changed since it was created
+    virtual bool isOutdated() const { return false; }  // whether its data has changed since it was created
 
     void onloadResourcesCompleted() override;
     void dispose() override;
@@ -37,7 +37,7 @@ public:
     explicit WidgetSlot(Create create) : _create(std::move(create)) {}
 
     MainSpecialUI* widget() const { return _widget.get(); }
-    void create();  // at once; replaces an existing widget
+    void create();  // creates a widget at once, and removes an existing one
     // Called in each frame. An outdated widget slides out, then a new one is created. Does nothing while the
     // tutorial locks the page, since a new widget would not be locked.
     void update();

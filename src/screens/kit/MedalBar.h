@@ -14,6 +14,6 @@ void showMedal(UIView& medal, uint32_t level);
 // Returns how much of the bar the points fill, from 0 to 1. Each level has an equal share.
 double medalFraction(LEGION_MEDAL_TYPE type, uint32_t points, bool inWholePercents = false);
 
-uint32_t medalPoints(LEGION_MEDAL_TYPE type);  // of the player's legion; 0 without one
+uint32_t medalPoints(LEGION_MEDAL_TYPE type);  // the points of the player's legion; 0 without a legion
 
-LTPieces winPointIcon();  // small
+LTPieces winPointIcon();  // the small icon of the win points

@@ -30,7 +30,8 @@ LTPieces PackKind::withBonus(uint64_t amount, uint32_t discount, const char* sty
     if (!bonus) return LT(amount, style, withIcon);
     LTPieces first = LT(amount, style, {"NUMBER_ICON_NONE", mode, "ALIGN_CENTER"});
     const LTPieces second = LT("+" + std::to_string(bonus), style, withIcon);
-    // Digits beside an icon are centred on it and not on the baseline. Moves the amount to the same height.
+    // The digits in `second` are centred on the icon and not on the baseline. Moves `first` to the same
+    // height.
     const TextInline& beside = std::get<TextInline>(second.front());
     if (const auto& glyphs = dynamic_cast<UIImageNumber2D&>(*beside.node).children(); !glyphs.empty()) {
         const Node& digit = *glyphs.back();

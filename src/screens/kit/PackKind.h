@@ -9,15 +9,15 @@ struct SaleInfo;
 struct PackKind {
     static const PackKind* of(MERCHANDISE_TYPE type);  // null if the type is not sold in packs
 
-    // The amount that a sale adds. `discount` is the percentage that the buyer receives; up to 100 adds
-    // nothing.
+    // Returns the amount that a sale adds. `discount` is a percentage: with 150, the buyer gets half of
+    // `amount` in addition. 100 or less adds nothing.
     static uint64_t bonusOf(uint64_t amount, uint32_t discount);
-    // "1,000 +500", followed by one icon.
+    // Returns a text like "1,000 +500", followed by one icon.
     static LTPieces withBonus(uint64_t amount, uint32_t discount, const char* style,
                               const char* mode = "NUMBER_MODE_NORMAL");
 
     MERCHANDISE_TYPE type;
-    const char* folder;       // of the pictures
+    const char* folder;       // the folder of the packs' pictures
     const char* numberStyle;  // null: the amount is hours of elite time
     bool bringsEliteExp;
     const char* tips;  // a text key

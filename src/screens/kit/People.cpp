@@ -38,7 +38,7 @@ void showLegionName(UIText& label, uint32_t army_id, const std::string& name, ui
 
 namespace {
 
-// The colour of the cloth that matches the background of an emblem.
+// Returns the colour of the cloth behind an emblem, so that it matches the emblem's background.
 const char* clothColorOf(uint32_t background) {
     switch (background) {
         case 121:
@@ -94,7 +94,7 @@ void jumpToStatistics(uint32_t role_id) {
 
 std::string ordinal(uint32_t number) {
     const std::string digits = std::to_string(number);
-    // Only English has four endings.
+    // English has four endings. Other languages have one text for all numbers.
     if (LTOption::getCurrentLanguageCode() != LTOption::CODE_EN)
         return replaceFirst(LTString("ORDINAL"), "#{number}", digits);
     constexpr const char* Endings[]{"th", "st", "nd", "rd"};

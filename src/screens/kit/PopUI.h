@@ -29,7 +29,8 @@ public:
     bool staysBelowDialogs() const override { return true; }
 
 protected:
-    void setPanelHeight(double height);  // units; for panels with less content than the layout has room for
+    // Sets the height in layout units, for panels with less content than their layout has room for.
+    void setPanelHeight(double height);
 
 private:
     void answer(Answer function, const char* name);

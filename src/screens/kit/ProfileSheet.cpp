@@ -41,13 +41,13 @@ constexpr Figure Totals[]{{"achievement_text", &Data::achievement_point},
                           {"oneshot_text", &Data::one_shot_killed},
                           {"assists_text", &Data::help_killed},
                           {"war_text", &Data::total_war_count}};
-// Shown with an icon; their number style groups the digits by itself.
+// The labels of these numbers have a number style, which adds an icon and the thousands separators.
 constexpr Figure LandPoints[]{{"land_1_text", &Data::primary_land_win_point},
                               {"land_2_text", &Data::middle_land_win_point},
                               {"land_3_text", &Data::high_land_win_point}};
 
 constexpr double Dimmed = 0.3;
-constexpr uint32_t Leagues = 5, Divisions = 5;  // that have pictures
+constexpr uint32_t Leagues = 5, Divisions = 5;  // the numbers of leagues and divisions that have pictures
 
 void placeBehind(UIView& button, const UIText& label) {
     button.setAlignPointX(label.x() + label.getAdaptX(label.textWidth() + 2));
@@ -72,7 +72,8 @@ void ProfileSheet::process() {
         needed(*this, "land_war_cup")->setVisible(false);
         land.setVisible(false);
         setHeight(land.y());
-        parent()->setHeight(height());  // the list's content
+        // The parent is the list's content, which must be as high as this sheet.
+        parent()->setHeight(height());
     } else if (const LandWarManager* war = LandWarManager::instance()) {
         needed<UIText>(land, "land_title")
             ->show(LTString("TW_PERSON_INFO_SEASONCOUNT"),
@@ -152,7 +153,7 @@ void ProfileSheet::setVipIcon(uint32_t level, bool active) {
     find<UIText>("vip_text")->show(LTString("ELITE_LEVEL_TITLE_NO_TIME"), {{"level", {level}}});
 }
 
-// An unranked player keeps the layout's badge, that of the lowest league.
+// Shows the player's league. For an unranked player, the layout's badge of the lowest league stays.
 void ProfileSheet::setPersonalInfo(const Data& data) {
     UIImage2D &icon = *find<UIImage2D>("personal_icon/icon"),
               &numeral = *find<UIImage2D>("personal_icon/num");

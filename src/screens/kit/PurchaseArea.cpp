@@ -66,7 +66,7 @@ void PurchaseArea::offer(Button button, bool enabled) {
 }
 
 void PurchaseArea::setLarge(bool large) {
-    if (!_background) return;  // the layout has none if the page has a panel there
+    if (!_background) return;  // a <purchase> with panel="false" has no background
     _background->setVisible(large);
     _backgroundSmall->setVisible(!large);
 }
@@ -139,7 +139,7 @@ void PurchaseArea::showDeveloping(const std::string& word, int64_t leftMs, int64
     showProgress(1 - static_cast<double>(leftMs) / static_cast<double>(std::max(fullMs, leftMs)));
 }
 
-// The bar is a shade over the part that is still missing.
+// The bar darkens the part of the button that stands for the remaining time.
 void PurchaseArea::showProgress(double done) {
     _timebar->setVisible(done < 1);
     _timeLeft->setValue(std::clamp(1 - done, 0.0, 1.0));
@@ -150,7 +150,8 @@ void PurchaseArea::showSale(std::optional<uint32_t> discount) {
     if (!discount) return;
     UIText& text = *_sales->find<UIText>("saletext");
     text.show(replaceAll(GarageManager::getDiscountString(*discount), "\n", " "));
-    // No wider than its text, since the line above the button reaches far to the right in some languages.
+    // Makes the badge only as wide as its text, so that it doesn't cover the line above the button. That line
+    // is long in some languages.
     _sales->find<UIImage2D>("sale")->setXmlWidth(text.textWidth() + 12);
 }
 
@@ -187,7 +188,8 @@ void PurchaseArea::infoCompare(const SelectedInfos& selected, const char* equipp
     }
 }
 
-// A timed look keeps the buy button, which its page may enable again for a renewal.
+// Shows a disabled button. For patterns and decals with a limited duration, this is the buy button, which the
+// page may enable again for a renewal.
 void PurchaseArea::showUnavailable(const SelectedInfos& selected, const std::string& key, const char* size) {
     offer(isTimed(selected) ? Button::BUY : Button::USE, false);
     setLarge(isTimed(selected));

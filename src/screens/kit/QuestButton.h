@@ -4,7 +4,7 @@
 class AvatarSmallUI;
 class UIView;
 
-// The adviser's tip that something opens at a higher rank. It stays for three seconds, or until a touch.
+// A tip that tells at which rank a feature is unlocked. It stays for three seconds, or until a touch.
 class RankTip : public Tracked {
 public:
     explicit RankTip(UIView& page);
@@ -21,7 +21,7 @@ private:
 
 // The <questbutton> of the garage hub and of the battle page.
 struct QuestButton {
-    static bool hasRewardWaiting();  // of quests, achievements or the challenge
+    static bool hasRewardWaiting();  // true if a quest, an achievement or the challenge has a reward to claim
     static void updateBadge(UIView& button);
     static void press(RankTip& tip);  // opens the quests, or shows the rank at which they open
 };

@@ -12,7 +12,8 @@ void RewardView::show(const Good& good) {
         std::min(getAntiAdaptY(field->height()), getAntiAdaptX(field->width()) / good.aspect());
     picture->setXmlWidth(height * good.aspect());
     picture->setXmlHeight(height);
-    picture->setWidth(getAdaptX(height * good.aspect()));  // also before the file is loaded
+    // Sets the final size at once, even before the file is loaded.
+    picture->setWidth(getAdaptX(height * good.aspect()));
     picture->setHeight(getAdaptY(height));
     picture->setFileName(good.picture());
     picture->setCenterPos({field->width() / 2, field->height() / 2});
@@ -22,7 +23,7 @@ void RewardView::show(const Good& good) {
     if (const auto frame = find<UIImage2D>("frame")) frame->setFileName(good.frame());
     if (const auto stand = find<UIImage2D>("stand")) stand->setFileName(good.stand());
     if (const auto caption = find<UIText>("caption")) {
-        // A long name does not fit here, and the picture shows what it is.
+        // If the name is too long, only the amount is shown: the picture already tells what it is.
         caption->show(good.caption());
         if (caption->textWidth() > caption->composeWidth()) caption->show(good.amountText());
     }
@@ -35,7 +36,7 @@ RewardCard::RewardCard(const Good& good) {
     Layout.build(*this);
     _tile->show(good);
     _tile->find<UIText>("caption")->show(good.amountText());
-    // The name is below the tile, so a reward without an amount needs no band and is centred.
+    // Without an amount, the tile's band would be empty. Hides the band and centres the picture.
     if (good.amountText().empty()) {
         _tile->find("band")->setVisible(false);
         _tile->find("field")->setCenterY(_tile->height() / 2);

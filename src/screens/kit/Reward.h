@@ -9,13 +9,13 @@ class UIText;
 //     _icon->show(good);                           // <reward name="icon" size="72"/>, bound as a RewardView
 //     _list->appendList(make<RewardCard>(good));
 //
-// The pieces <reward> and <rewardtile> create one; the tile adds the frame and the caption.
+// The pieces <reward> and <rewardtile> create a RewardView; the tile adds the frame and the caption.
 class RewardView : public UIViewContainer2D {
 public:
     void show(const Good& good);
 };
 
-// A tile of 128 x 152 units with the reward's name, for lists and groups.
+// A tile of 128 x 152 layout units with the reward's name, for lists and groups.
 class RewardCard : public UIViewContainer2D {
 public:
     static constexpr double Width = 128, Height = 152;

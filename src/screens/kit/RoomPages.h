@@ -2,8 +2,8 @@
 
 class Pages;
 
-// Each room registers its pages and dialogs in its own function, in src/screens/ROOM/, such as
-// "HomePages.cpp". These functions are called once, when the program starts.
+// Each folder in src/screens/ registers its pages and dialogs in a function of its own, in a file such as
+// home/HomePages.cpp. These functions are called once, when the program starts.
 void addKitPages(Pages& pages);
 void addHomePages(Pages& pages);
 void addSettingsPages(Pages& pages);

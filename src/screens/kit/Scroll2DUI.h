@@ -15,7 +15,7 @@ public:
 };
 
 // A screen with a long list, of which only the rows in and near the visible part are built. Its layout
-// contains a <list name="list">. Lengths are in units.
+// contains a <list name="list">. Lengths are in layout units.
 //
 //     void onBuilt() override { initList(0, _members.size()); }
 //     Ref<Scroll2DListUI> creatListItem(uint32_t index) override {
@@ -25,26 +25,27 @@ class Scroll2DUI : public UISprite {
 public:
     static constexpr uint32_t BUFFER_COUNT = 5;  // lines that are built beyond the visible ones
 
-    // The distances from line to line and from column to column, the columns, and the size of the visible
-    // part.
+    // `heightTemp` and `widthTemp` are the distances from line to line and from column to column, `lineCount`
+    // is the number of columns, and the mask is the visible part.
     Scroll2DUI(uint32_t heightTemp, uint32_t widthTemp, uint32_t lineCount, uint32_t maskWidth,
                uint32_t maskHeight, std::optional<PrevScrollStatus> prevScrollStatus = {});
     void reSetScroll(uint32_t heightTemp, uint32_t widthTemp, uint32_t lineCount, uint32_t maskWidth,
                      uint32_t maskHeight, std::optional<PrevScrollStatus> prevScrollStatus = {});
 
-    // Replaces all rows by `date_length` new ones, at the saved position if there is one, else at
-    // `start_index`.
+    // Replaces all rows by `date_length` new ones. Scrolls to the saved position if there is one, else to the
+    // row `start_index`.
     void initList(uint32_t start_index, size_t date_length, double y_start = 0);
     void removeAllList();
-    // The same with an id for each row, to be called in refresh(): does nothing if the ids are unchanged.
-    // Otherwise it keeps the rows whose ids remain and, unless the list is at its top, the lines in sight
-    // stay where they are. Rows must look up their record by its id, since a reply may have replaced it.
+    // Like initList(), with an id for each row. To be called in refresh(): does nothing if the ids are
+    // unchanged. Otherwise it keeps the rows whose ids remain. The visible rows don't move, unless the list
+    // is scrolled to its top. Rows must look up their record by its id, since a reply may have replaced the
+    // record.
     void showList(std::vector<uint32_t> ids, uint32_t start_index = 0);
 
     const std::vector<Ref<Scroll2DListUI>>& list() const { return _list; }  // the built rows, in order
     UIScrollBar2D& scrollbar();
     uint32_t heightTemp() const { return _heightTemp; }
-    uint32_t showCount() const;  // the number of rows that are built at a time
+    uint32_t showCount() const;  // the maximum number of rows that exist at a time
     PrevScrollStatus getCurrentScrollStatus() const;
 
     void update(double dt) override;
@@ -53,10 +54,12 @@ public:
 protected:
     virtual Ref<Scroll2DListUI> creatListItem(uint32_t index) = 0;
 
-    uint32_t idAt(uint32_t index) const { return _ids->at(index); }  // of showList()
+    // The id that showList() received for this row.
+    uint32_t idAt(uint32_t index) const { return _ids->at(index); }
     bool needShowMyList(uint32_t rank) const { return _maskHeight <= uint64_t{rank} * _heightTemp; }
     void setMyListVisible(bool visible);
-    double _openingMargin = 0;  // units at the end that stay out of sight if the list opens at its end
+    // If the list opens at its end, this many layout units at the end stay hidden.
+    double _openingMargin = 0;
     // The player's own entry, pinned at the bottom of the list while its row is out of sight. May be null.
     Ref<UIView> _mylist;
 
@@ -72,7 +75,7 @@ private:
 
     uint32_t _heightTemp, _widthTemp, _lineCount, _maskWidth, _maskHeight;
     uint32_t _datalength = 0;
-    std::optional<std::vector<uint32_t>> _ids;  // of showList()
+    std::optional<std::vector<uint32_t>> _ids;  // as passed to showList()
     double _y_start = 0, _seenHeight = 0;
     std::optional<PrevScrollStatus> _prevScrollStatus;
     Ref<UIScrollBar2D> _scrollbar;

@@ -3,7 +3,7 @@
 
 #include "ui/widgets/native/UIScrollBar2D.h"
 
-// Scrolls a list to this distance from its top at once, but not beyond its end.
+// Scrolls a list at once to `pixels` from its top, but not beyond its end.
 inline void scrollListTo(UIScrollBar2D& list, double pixels) {
     const double to = std::clamp(pixels, 0.0, std::max(0.0, list.scroller().maxVerticalScrollPosition()));
     list.scroller().resetPosition(0, to);

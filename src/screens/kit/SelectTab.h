@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/widgets/native/UIButton2D.h"
 
-// Selects a tab of a group: it looks selected and takes no touches, and the others do.
+// Selects a tab of a group: it looks selected and ignores touches, and the other tabs accept them.
 inline void selectTab(UIView& group, std::string_view name) {
     for (const auto& child : group.children()) {
         if (auto* tab = dynamic_cast<UIButton2D*>(child.get())) {

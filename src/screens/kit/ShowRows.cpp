@@ -8,7 +8,8 @@ UIViews::List rowsOf(const UIScrollBar2D& list) {
 }
 
 void setRows(UIScrollBar2D& list, const UIViews::List& rows, const ArrangeRows& arrange) {
-    constexpr double Head = 36;  // units; a list that is scrolled less than this counts as being at its start
+    // In layout units; a list that is scrolled by less is treated as being at its start.
+    constexpr double Head = 36;
     UIViewContainer2D& content = *list.content();
     Scroller& scroller = list.scroller();
     const bool sideways = scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF;
@@ -17,7 +18,7 @@ void setRows(UIScrollBar2D& list, const UIViews::List& rows, const ArrangeRows& 
                  end = position + along(list.width(), list.height());
     const bool isScrolled = position > along(list.getAdaptX(Head), list.getAdaptY(Head));
 
-    // Compares the lower edges, since rows may grow at their top.
+    // How far a row has moved is measured at its lower edge, since the row may also have grown at its top.
     const auto edgeOf = [&](const UIView& row) {
         return along(row.x() + row.width(), row.y() + row.height());
     };
@@ -39,7 +40,8 @@ void setRows(UIScrollBar2D& list, const UIViews::List& rows, const ArrangeRows& 
     arrange ? arrange(rows) : content.reCalcRect();
     list.initListRect();
 
-    // Follows the row that has moved least, since a single row may have jumped away.
+    // Scrolls so that the visible rows seem to stay in place. Uses the smallest movement of a row, since one
+    // row may have moved to a distant place.
     std::optional<double> moved;
     for (const auto& [row, edge] : inSight) {
         const double way = edgeOf(*row) - edge;

@@ -22,7 +22,7 @@ void showLegion(UIView& team, uint32_t id, const std::string& name,
     HOFManager::setArmyName(HOFManager::ARMY_NAME_TYPE_PURPLE_LIGHT, *team.find<UIText>("legion_name"), id,
                             name, "T30", {"FONT_MIX", "COLOR_LIGHTKHAKI", "ALIGN_LEFT"},
                             LTOption::GLOW_BROWNGREEN);
-    // The purple of these names needs a light background.
+    // The names of hall of fame legions are purple, which needs a light background.
     team.find("name_ground")->setVisible(HallOfFame::current().isHOFArmy(id));
 }
 

@@ -3,7 +3,8 @@
 
 class ScreenLayout;
 
-// The background of the loading bar during the download at the start or, without the bar, of a notice.
+// The background of the loading bar during the download at the start. Without the bar, it is also the
+// background of a notice.
 class SplashLoadingUI : public LoadingBackgroundUI {
 public:
     static constexpr const char *LoadingUI_JSON = "assets/ui/ExhibitionUI/loading_background.json",

@@ -28,7 +28,7 @@ const char* pictureOf(uint32_t edition) {
     }
 }
 
-// Phones of a medium size show the picture unscaled, although their units are not whole pixels.
+// True on phones of a medium size: each pixel of the picture then takes exactly one pixel of the screen.
 bool showsPixels(double width, double height) {
     return Configuration::PACKAGE_PLATFORM() == 0 && !uiWindow().fixedZoomFactor() &&
            Configuration::isMobileDevice() && !(width < 800 && height < 480) && (width < 960 || height < 640);
@@ -57,7 +57,7 @@ void SplashUI::setIcon() {
     const glm::dvec2 size = window.windowSize(), screen = window.screenResolution();
     const auto paper = make<Shape>();
     paper->beginFill(0xFFFFFF);
-    paper->rect((size.x - screen.x) / 2, 0, screen.x, screen.y);  // also beside a notch
+    paper->rect((size.x - screen.x) / 2, 0, screen.x, screen.y);  // also covers the area beside a notch
     group2D()->insert(paper, 0);
     _icon->x = (size.x - _icon->width()) / 2;
     _icon->y = (size.y - _icon->height()) / 2;

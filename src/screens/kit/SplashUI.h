@@ -7,7 +7,7 @@ class SplashUI : public UIViewContainer2D {
 public:
     SplashUI();
     void setIcon();
-    void screenAdapt(double, double) override {}  // it keeps its size
+    void screenAdapt(double, double) override {}  // the logo keeps its size
 
 private:
     void addVersion();

@@ -6,8 +6,8 @@
 #include "game/rankings/TopListManager.h"
 #include "screens/kit/LegionWatch.h"
 
-// Detects that the rankings in a view are outdated: they are valid for a season, and most of them for the
-// player's current legion. In update():
+// Detects that the rankings in a view are outdated: they are valid only for one season, and most of them only
+// while the player stays in the same legion. In update():
 //
 //     if (_standings.haveChanged(StandingsWatch::LAND_WAR)) askAnew();
 class StandingsWatch {
@@ -22,7 +22,7 @@ public:
                               tankSeason().seasonEndTime(), landWar().seasonEndTime()};
         for (size_t season = 0; season < left.size(); ++season) {
             if (left[season] <= 0)
-                _over[season] = true;  // until the hall announces the next season
+                _over[season] = true;  // stays true until the game server announces the next season
             else
                 changed |= std::exchange(_over[season], false) && (seasons & 1u << season);
         }
@@ -31,6 +31,7 @@ public:
 
 private:
     LegionWatch _legion;
-    bool _legionsFight = TopListManager::isLegionSeasonOpen();  // false between two seasons
-    std::array<bool, 4> _over{};                                // in the order of Seasons
+    // False between two seasons, when legions can't fight each other.
+    bool _legionsFight = TopListManager::isLegionSeasonOpen();
+    std::array<bool, 4> _over{};  // whether each season is over, in the order of Seasons
 };

@@ -48,7 +48,8 @@ void StatBars::process() {
     UIViewContainer2D::process();
     const auto& tanks = GameTables::TANK_MODEL();
     const TankStats last = tanks.empty() ? TankStats{} : statsOf(*tanks[tanks.size() - 1]);
-    // The totals are wider in Korean on Android.
+    // In Korean on Android, the tank's values are wider, so the gains and losses beside them are moved to the
+    // left.
     const bool wide =
         Configuration::isAndroidDevice() && LTOption::getCurrentLanguageCode() == LTOption::CODE_KO;
     for (size_t i = 0; i < _max.size(); ++i) {

@@ -17,8 +17,9 @@ namespace {
 vec3 colorAt(const uint8_t* pixel) { return vec3(pixel[2], pixel[1], pixel[0]) / 255.f; }
 vec3 colorOf(uint32_t rgba) { return vec3(rgba >> 24, rgba >> 16 & 255, rgba >> 8 & 255) / 255.f; }
 
-// Paints a pattern on a photo. For each pixel, the upper half of `map` has the position in the pattern and
-// the coverage, and the lower half has the light: a factor for the colour, where 1 means 3 times as bright.
+// Paints a pattern on a photo. For each pixel, the upper half of `map` stores which point of the pattern is
+// shown and how much it covers the photo. The lower half stores the light: a factor from 0 to 3 for the
+// pattern's colour.
 void paint(Image& photo, const Image& map, const Image& motif, const TankPatternInfo& pattern) {
     const int width = photo.width(), height = photo.height();
     if (map.width() != width || map.height() != 2 * height || motif.empty()) return;

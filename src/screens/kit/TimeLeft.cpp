@@ -5,7 +5,7 @@
 
 void showTimeLeft(UIText& label, const std::string& caption, int64_t ms) {
     LTValue time{Labels::getShowTimeString(ms)};
-    // A page from the server may name a size that this client does not have.
+    // Ignores an unknown text size, since a page from the server may name one that this client does not have.
     const std::string size(LTOption::constant(label.xml("ltSubSize")));
     if (LTOption::style(size)) time.style = size;
     if (const std::string color = label.xml("ltSubColor"); !color.empty())

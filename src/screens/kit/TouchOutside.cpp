@@ -13,7 +13,8 @@ void TouchOutside::update(double dt) {
         center->touchEvent.add(this, &TouchOutside::handleTouchEvent);
 }
 
-// The picture above a panel's title is outside the panel's own area, and pictures take no touches.
+// Whether the touch is on the picture above a panel's title. It belongs to the panel, but is outside its
+// touch area.
 static bool isOnCrest(const UIView& dialog, const UITouch& touch) {
     const auto crest = dialog.find("crest");
     return crest && crest->absRect().contains(touch.pos());

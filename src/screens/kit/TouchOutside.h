@@ -3,7 +3,8 @@
 
 class UITouch;
 
-// Measures the first half second of a view. Taps in this time were meant for what was there before.
+// Measures the first half second after a view opens. Taps in this time are ignored, since the player meant
+// what was shown before.
 class OpeningDelay {
 public:
     bool isOver(double dt) { return (_left -= std::min(dt, 0.1)) <= 0; }  // a long frame counts as 0.1 s

@@ -5,17 +5,19 @@
 
 struct LandWarStageInfo;
 
-// Describes the state of the land war, with the texts and the icon that all its screens use: the current
-// stage and the time until it ends or, if there is none, the next stage and the time until it starts.
+// Describes the state of the land war, with the texts and the icon that all its screens use. During a stage,
+// this is the stage and the time until it ends. Between two stages, it is the next stage and the time until
+// it starts.
 struct WarStageLine {
     explicit WarStageLine(const LandWarStageInfo& zone);
-    static std::optional<WarStageLine> now();  // for the current stage; empty if there is none
+    static std::optional<WarStageLine> now();  // empty if the game server has sent no stages
 
-    // Text keys by LAND_WAR_STAGE_TYPE. The short name is the same for all three counting stages.
+    // These return the text key for a LAND_WAR_STAGE_TYPE. The three stages in which results are counted have
+    // the same short name.
     static const char* nameOf(uint32_t stage);
     static const char* shortNameOf(uint32_t stage);
     static std::string iconOf(uint32_t stage);  // the path of a picture of 68 x 68
-    static const char* closedKey();             // the text that replaces the line while the war is closed
+    static const char* closedKey();             // text key that replaces nameOf() if `closed`
 
     std::string time() const;  // "2h 5m"
 

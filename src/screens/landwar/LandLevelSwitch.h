@@ -3,7 +3,7 @@
 
 class UIView;
 
-// A <levelswitch> selects the ranking of one of the three land levels, or for legions also the one of all
-// lands. `type` is a LAND_WAR_TOPLIST_TYPE.
+// The piece <levelswitch> has two arrows that switch between the rankings for the three land levels. Legions
+// also have a ranking for all lands. `type` is a LAND_WAR_TOPLIST_TYPE.
 void setLandName(UIView& levelSwitch, uint32_t type, bool ofLegions);
 uint32_t adjacentType(uint32_t type, const UIView& arrow);

@@ -3,7 +3,8 @@
 
 struct XMO_Land_War_Knockout_Near_List;
 
-// The ranking of the legions in the knockout for a land. It stays invisible until the hall has replied.
+// The ranking of the legions in the knockout for a land. It stays invisible until the game server has
+// replied.
 class LandWarBattleFightingUI : public PopUI, public SingleView<LandWarBattleFightingUI> {
 public:
     explicit LandWarBattleFightingUI(uint32_t land_id);

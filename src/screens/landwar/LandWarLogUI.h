@@ -5,7 +5,7 @@
 class UIButton2D;
 class UIViewContainer2D;
 
-// The legion's war reports, a tab for each zone and one for the rest.
+// The legion's war reports, with a tab for each zone and one for all other reports.
 class LandWarLogUI : public PopUI, public SingleView<LandWarLogUI> {
 public:
     explicit LandWarLogUI(uint32_t log_type);

@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr uint32_t MaxRows = 100;  // more than a legion has members
+// The game server may send a wrong `leader_max`. No legion has more members than this.
+constexpr uint32_t MaxRows = 100;
 
 const ScreenLayout RowLayout{LayoutName{"land_war_match_member"}.row("member"), {}};
 

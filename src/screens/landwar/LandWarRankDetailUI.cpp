@@ -55,7 +55,7 @@ Ref<UIViewContainer2D> rangeRow(const ScreenLayout& layout, const std::string& p
     return row;
 }
 
-// Amounts are aligned to the right: the last one is at the right end of the row.
+// Adds a row with the prizes for `places`. The last amount is shown in "reward1", at the row's right end.
 void appendPrize(UIScrollBar2D& list, const std::string& places, const std::vector<LTPieces>& amounts) {
     const auto row = rangeRow(PrizeRow, places);
     const std::string step = to_string(list.content()->children().size() + 1);

@@ -9,18 +9,18 @@ struct XMO_Land_War_Person_Reward;
 struct XMO_Land_War_Toplist_Legion_Reward;
 struct XMO_Land_War_Toplist_Season_Reward;
 
-// The prizes for the places in the land war's rankings, for one level of land at a time. LandWarRankUI passes
-// the lists.
+// The prizes for the places in the land war's rankings, for one level of land at a time. LandWarRankUI opens
+// this dialog and passes the prizes.
 class LandWarRankDetailUI : public PopUI {
 public:
     static const ScreenLayout Layout;
 
 protected:
     LandWarRankDetailUI(uint32_t type, bool ofLegions);
-    virtual void showRewards() = 0;  // called with an empty list
+    virtual void showRewards() = 0;  // called after the list has been emptied
 
     uint32_t _topListType;
-    bool _showsTargets = false;  // whether the second tab of the players' prizes is open
+    bool _showsTargets = false;  // shows the targets of points instead of the prizes for places
     Ref<UIScrollBar2D> _list;
     Ref<UIText> _tip;
 

@@ -248,8 +248,8 @@ void Self::onSwitchButtonClicked(UIButton2D& arrow) {
     enter(_xmoLegionData != nullptr, adjacentType(_topListType, arrow));
 }
 
-// Keeps the level of land, except that the last ranking of the players and the last of the legions lead to
-// each other.
+// Switches between the legions' and the players' ranking for the same land level. Only legions have a ranking
+// for all lands; it is paired with the players' ranking for the highest level.
 void Self::onPersionButtonClicked(UIButton2D& tab) {
     scrollbar().scroller().onTouchEnd();
     const bool ofLegions = tab.name() == "legionButotn";

@@ -14,7 +14,7 @@ public:
     static void open(uint32_t mode, uint32_t top_list_type);
 
     LandWarRankUI(uint32_t type, Ref<XMO_Land_War_Person_Toplist> players,
-                  Ref<XMO_Land_War_Legion_Toplist> legions);  // one of the two is null
+                  Ref<XMO_Land_War_Legion_Toplist> legions);  // either `players` or `legions` is null
     static const ScreenLayout Layout;
 
     void update(double dt) override;

@@ -11,6 +11,6 @@ struct RulesBlock {
     std::string icon, scene;  // paths of pictures
 };
 
-// Returns the page with the numbers that the hall sent last. Before it has sent any, they are 0 and the
-// schedules are empty.
+// Returns the page with the numbers that the game server sent last. Before it has sent any, they are 0 and
+// the schedules are empty.
 std::vector<RulesBlock> rulesPage(LAND_WAR_INFO_TYPE page);

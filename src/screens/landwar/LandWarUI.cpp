@@ -72,7 +72,8 @@ void LandWarUI::setShowView() {
                                           num(LAND_WAR_TOPLIST_TYPE::TOTAL));
     if (_mode == DESC) return lobby().enterLandInfoUI();
     if (shownMap()) return;
-    // The existing map never received its lands, because the connection was lost. Tries again with a new one.
+    // If there is a map already, it never received its lands, because the connection was lost. A new one
+    // tries again.
     if (_mapView) _mapView->dispose();
     _mapView = make<WorldMapUI>(*this);
 }

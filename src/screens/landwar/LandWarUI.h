@@ -16,7 +16,8 @@ public:
     static const ScreenLayout Layout;
 
     uint32_t mode() const { return _mode; }
-    WorldMapUI* mapView() const { return _mapView.get(); }  // null until opened, or if loading failed
+    // Null until the map's tab has been opened, or if the map couldn't be loaded.
+    WorldMapUI* mapView() const { return _mapView.get(); }
 
     // Called by a tab's view once it is built. The map is kept; the rankings are disposed when another tab is
     // opened.

@@ -14,7 +14,7 @@ struct SvgDrawerInfo {
     std::vector<int> commands;  // Shape::Command
     std::vector<double> pathData;
     glm::dvec2 pen{0};
-    glm::dvec2 center_point{0};  // of the bounding box of all points, including control points
+    glm::dvec2 center_point{0};  // the centre of the bounding box of all points, including control points
 
     void moveTo(glm::dvec2 to);
     void lineTo(glm::dvec2 to);

@@ -92,13 +92,13 @@ void Panel::onAboutButtonClicked(UIButton2D& tab) {
     selectInGroup(tab);
     _tip->setVisible(false);
     _About_Land_scrollbar->setVisible(!ofOwner);
-    _About_Leader_scrollbar->setVisible(false);  // until the reply has filled it
+    _About_Leader_scrollbar->setVisible(false);  // hidden until the reply has filled it
     if (ofOwner)
         LandWarManager::getLandWarArmyDetail(ownerOf(*_selectLand), {this, &Panel::onGetArmySuccess},
                                              {this, &Panel::onGetArmyFailed});
 }
 
-// A legion without an entry for the land's level gets zeros.
+// Shows the owner's battle record on lands of the same level as the selected one; zeros if there is none.
 void Panel::onGetArmySuccess(const XMO_Land_War_Army_Detail& legion) {
     if (!_ownerTab->isDisabled()) return;
     const uint32_t level = _selectLand->land_db->type_id;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr uint32_t Step = 10, HighestBid = 999'999;
 
-// Both are 0 without a legion.
+// The two kinds of military glory with which the legion can pay; 0 without a legion.
 struct Funds {
     uint32_t glory = 0, active = 0;
     Funds() {
@@ -44,7 +44,7 @@ WorldMapLandSaleUI::WorldMapLandSaleUI(Ref<LandWarLandInfo> land, uint32_t maxCo
     Layout.load(*this);
 }
 
-// Returns 0 if the hall has sent nothing about the land. Then only the hall checks the bid.
+// Returns 0 if the game server has sent nothing about the land. Then only the game server checks the bid.
 uint32_t WorldMapLandSaleUI::minPrice() const {
     return _select_land->land_xmo ? _select_land->land_xmo->min_price : 0;
 }
@@ -57,7 +57,7 @@ void WorldMapLandSaleUI::onBuilt() {
     _lowest->show(minPrice());
     _input->setDefaultTextFormat({.size = 28, .rgb = 0xEAE8D6}, TextInput::Align::Center);
     _input->textField()->setRestrict("0-9");
-    _confirm->plate = _input.get();  // which shows the price
+    _confirm->plate = _input.get();  // lets PressGuard ignore presses right after a change of the bid
     setCount(_currentCount);
     _sub->setEnabled(false);
     _add->setEnabled(funds.cover(_currentCount));
@@ -148,7 +148,8 @@ void WorldMapLandConverUI::dispose() {
 
 void WorldMapLandConverUI::onBuilt() {
     const Funds funds;
-    _use_activity_num = _max_count - std::min(funds.glory, _max_count);  // the glory may have risen meanwhile
+    // The glory may have risen above the bid while this dialog was loading.
+    _use_activity_num = _max_count - std::min(funds.glory, _max_count);
     const LTOptions amount{"#1dc431", "ALIGN_CENTER"}, icon{"NUMBER_ICON_ONLY", "ALIGN_CENTER"};
     _tip->show(LTString("TW_MAP_AUCTION_TIPS_EF"), {{"num1", {LTNumber(_max_count), "T22", amount}},
                                                     {"LF", {"0", "number.military_glory", icon}},

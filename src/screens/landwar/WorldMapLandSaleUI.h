@@ -10,7 +10,8 @@ struct LandWarLandInfo;
 // The dialog in which a legion's founder or auctioneer bids military glory for a land.
 class WorldMapLandSaleUI : public PopUI, public SingleView<WorldMapLandSaleUI> {
 public:
-    WorldMapLandSaleUI(Ref<LandWarLandInfo> land, uint32_t maxCount);  // the first bid, or 0 for the lowest
+    // `maxCount` is the initial bid; 0 selects the lowest one.
+    WorldMapLandSaleUI(Ref<LandWarLandInfo> land, uint32_t maxCount);
     static const ScreenLayout Layout;
 
     void update(double dt) override;
@@ -36,7 +37,7 @@ private:
 // Asks for confirmation before active military glory is used for a part of the bid.
 class WorldMapLandConverUI : public PopUI, public SingleView<WorldMapLandConverUI> {
 public:
-    WorldMapLandConverUI(Ref<LandWarLandInfo> land, uint32_t maxCount);  // the whole bid
+    WorldMapLandConverUI(Ref<LandWarLandInfo> land, uint32_t maxCount);  // `maxCount` is the whole bid
     static const ScreenLayout Layout;
 
     void dispose() override;
@@ -44,7 +45,7 @@ public:
 private:
     void onBuilt() override;
     void onConfirm();
-    void onClose();  // returns to the bid
+    void onClose();  // reopens the previous dialog with the same bid
 
     const Ref<LandWarLandInfo> _select;
     const uint32_t _max_count;

@@ -21,7 +21,8 @@ constexpr TypeTexts Types[]{{"TWMAP_SEARCH_BTN_VP"},
                             {"TWMAP_SEARCH_BTN_LEGION", "TW_MAP_SEARCH_LEGION_NONE"},
                             {"TWMAP_SEARCH_BTN_PERSON", "TW_MAP_SEARCH_PLAYER_NONE"}};
 
-// The relation of a land to the player's legion. Lists are sorted by it, with Held and Led as equals.
+// How a land is related to the player's legion. Led is like Held, but the player himself is in the team for
+// the land. Lists are sorted by the relation; Held and Led count as equal there.
 enum Relation { Foreign, Contested, Held, Led };
 constexpr const char* RelationColors[]{"#808786", "#e28415", "#4fb826", "#bd13e8"};
 

@@ -7,15 +7,16 @@ class WorldMapSearchListUI;
 class WorldMapUI;
 struct LandWarLandInfo;
 
-// Lists the lands of one zone and level. Pressing a row selects its land on the world map.
+// Lists the lands of one zone and level; those that concern the player's legion come last. Pressing a row
+// selects its land on the world map.
 class WorldMapSearchUI : public Scroll2DUI {
 public:
     using Lands = std::vector<Ref<LandWarLandInfo>>;
     enum Type : uint32_t {
-        SCREENING_TYPE_MILITARY_GLORY = 1,  // all, those with the most win points first
-        SCREENING_TYPE_ATTACK,              // all, those with the most attacks first
-        SCREENING_TYPE_OCCUPY,              // those that the player's legion holds or has bid on
-        SCREENING_TYPE_MY_LEGION,           // those that it holds with the player as a leader
+        SCREENING_TYPE_MILITARY_GLORY = 1,  // all of them, sorted by win points
+        SCREENING_TYPE_ATTACK,              // all of them, sorted by the number of attacks
+        SCREENING_TYPE_OCCUPY,              // lands that the player's legion holds or has bid on
+        SCREENING_TYPE_MY_LEGION,           // lands for which the player is in his legion's team
     };
 
     WorldMapSearchUI(WorldMapUI& map, Lands lands);

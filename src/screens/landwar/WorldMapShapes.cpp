@@ -167,8 +167,8 @@ void SvgSprite::draw(double scale, uint32_t fill, double fillAlpha, uint32_t lin
         _map->path(_svgDrawerInfo.commands, shrunkOutline(scaled, (lineWidth + Band) / 2));
     }
 
-    // The view covers the bounding box of the outline, so the outline is shifted to keep its place in the
-    // layer.
+    // Moves the view's origin to the corner of the outline's bounding box. The drawing is shifted back by the
+    // same distance, so it stays in its place on the map.
     const Box box = _map->drawnBounds();
     _map->x = -box.x;
     _map->y = -box.y;

@@ -17,16 +17,17 @@ public:
     // The text on the outline, or null. The map keeps all labels in a layer above all outlines.
     Ref<UIView> label;
 
-    // Also places the label at the centre. `scale` is in units per unit of the outline.
+    // Draws the outline, and places the label at its centre. `scale` is the number of layout units for each
+    // unit of the outline's coordinates.
     void draw(double scale, uint32_t fill, double fillAlpha, uint32_t lineColor, double lineWidth);
-    glm::dvec2 centerPoint() const { return _svgDrawerInfo.center_point * _drawnScale; }  // units
+    glm::dvec2 centerPoint() const { return _svgDrawerInfo.center_point * _drawnScale; }  // in layout units
     const Shape& map() const { return *_map; }
 
     UIView* hitTest(glm::dvec2 position) override;
     const UIView* face() const override { return label ? label.get() : this; }
 
 protected:
-    double _labelLift = 0;  // units
+    double _labelLift = 0;  // how far the label is above the centre, in layout units
 
 private:
     void onTouch(UITouchEvent& event);
@@ -37,7 +38,7 @@ private:
 };
 
 // A zone of the war, or an island that belongs to one. The label of a zone shows the stage and the legion
-// that holds most of it.
+// that holds most of its lands.
 class Zone : public SvgSprite {
 public:
     Zone(const SvgDrawerInfo& outline, Row<DB_LAND_ZONE> zone);

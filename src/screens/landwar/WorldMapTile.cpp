@@ -6,8 +6,9 @@
 
 namespace {
 
-constexpr int Side = 512;                       // in units, and in pixels of its picture
-constexpr glm::dvec2 First{1024 * 2, 384 * 2};  // units from the painting's corner
+constexpr int Side = 512;  // the size of a tile, in layout units and in pixels of its picture
+// Position of the first tile, in layout units from the corner of the painting.
+constexpr glm::dvec2 First{1024 * 2, 384 * 2};
 
 }  // namespace
 
@@ -38,7 +39,8 @@ void WorldMapTile::update(double dt) {
 
 bool WorldMapTile::isShown() const { return !_ground->image.empty(); }
 
-// The upper half of the file is the painting. The lower half tells how much of it covers the lands.
+// The upper half of the file is the painting. The lower half has the opacity with which the painting covers
+// the lands.
 void WorldMapTile::show() {
     const Image tile = getBitmapDataResource("tile");
     Image ground(Side, Side), overLands(Side, Side);

@@ -4,7 +4,7 @@
 class ImageNode;
 
 // A tile of the detailed map, whose picture is loaded only while the tile is in or near the visible area. The
-// parts that cover the owners' colours are drawn by a group above the lands.
+// picture is drawn below the coloured lands and, partly transparent, once more above them.
 class WorldMapTile : public UIViewContainer2D {
 public:
     static constexpr int Columns = 8, Rows = 5;

@@ -30,8 +30,8 @@ constexpr double OutlineUnit = 24.2;  // pixels of the painting per unit of the 
 constexpr uint32_t StartZone = 2;
 
 struct Zoom {
-    double scale;       // units per pixel of the painting
-    glm::dvec2 origin;  // of the outlines, in units
+    double scale;       // layout units per pixel of the painting
+    glm::dvec2 origin;  // the position of the outlines, in layout units
     double zoneLine;
 };
 constexpr Zoom Small{0.5, {400, 128}, 2}, Middle{2, {1604, 512}, 6};
@@ -83,7 +83,8 @@ void WorldMapUI::dispose() {
     UISprite::dispose();
 }
 
-// The request shows the waiting sign by itself, and hides it if the connection is lost.
+// Releases this view's own waiting sign: the request shows one by itself, and hides it if the connection is
+// lost.
 void WorldMapUI::onBuilt() {
     landWar().getLandInfo({this, &WorldMapUI::setDefault});
     _waiting.release();
@@ -213,7 +214,7 @@ bool WorldMapUI::isCovered() const {
     return bare < 1;
 }
 
-// Returns the middle of the window, in the map's units.
+// Returns the middle of the visible map, in layout units from its upper left corner.
 glm::dvec2 WorldMapUI::middle() const {
     const UIWindow& window = uiWindow();
     return {window.screenResolution().x / 2, window.windowSize().y / 2 - LandWarUI::TopBarHeight};
@@ -276,12 +277,12 @@ void WorldMapUI::showSelection(bool shown) {
     shown ? showLandInfomationUI() : setInfomationViewVisible(false);
 }
 
-// A second finger may have zoomed out meanwhile, which clears the selection.
+// `_select_land` may be null: a second finger may have zoomed out meanwhile, which clears the selection.
 void WorldMapUI::onBottomButtonClicked() {
     if (_select_land) openDialog<WorldMapLandSaleUI>(_select_land->land_info, 0);
 }
 
-// Also shows the land's name and its number of attacks beside the button.
+// Shows the button for the selected land, with the land's name and number of attacks beside it.
 void WorldMapUI::showBottomButton(const LandWarLandInfo& land) {
     _selectedName->show(landName(land));
     _selectedAttacks->show(std::to_string(cappedAttacksOn(land)) + "/" +

@@ -16,8 +16,9 @@ class WorldMapTile;
 class Zone;
 struct LandWarLandInfo;
 
-// The map of the land war. Zoomed out it shows the zones, zoomed in the lands, of which the player can select
-// one to read about it and to bid for it. Once everything is loaded, it passes itself to its host.
+// The map of the land war. Zoomed out, it shows the zones. Zoomed in, it shows the lands, and the player can
+// select a land to read about it or to bid for it. Once everything is loaded, the map passes itself to its
+// host.
 class WorldMapUI : public UISprite {
 public:
     using Lands = std::vector<Ref<LandWarLandInfo>>;
@@ -74,7 +75,8 @@ private:
 
     Ref<UIScrollBar2D> _scrollbar;
     Ref<UIViewContainer2D> _lands, _warZone, _landLabels, _zoneLabels;
-    Ref<UIViewContainer2D> _closeup, _overLands;  // the detailed painting
+    // The parts of the detailed painting that are drawn below and above the lands.
+    Ref<UIViewContainer2D> _closeup, _overLands;
     std::vector<Ref<WorldMapTile>> _tiles;
     Ref<UIImage2D> _auctionDisabled;
     Ref<UIView> _count_down, _state_pannel, _bottomButton, _infomation;

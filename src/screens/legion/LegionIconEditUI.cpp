@@ -50,7 +50,7 @@ public:
         Layout.build(*this);
         const DB_NEW_ARMY_ICON& row = *icon_info->info;
         setName("part_" + std::to_string(row.id));
-        // Patterns fill only the middle of their pictures, so they need larger ones.
+        // Patterns fill only the middle of their pictures, so they are shown in a larger size.
         const char* size = row.type == LegionIconManager::LEGION_ICON_TYPE_PATTERN ? "150" : "80";
         find<UIImage2D>("icon")->loadImage("icon_" + std::to_string(row.id),
                                            UILegionIcon::getIconRes(row.id, row.type, size));
@@ -121,7 +121,7 @@ void LegionIconEditUI::onBuilt() {
 
 void LegionIconEditUI::listParts() {
     const auto& legion = corps().info;
-    const auto& chosen = _host.currentCreateLegionIcon;  // null if the player comes from another page
+    const auto& chosen = _host.currentCreateLegionIcon;  // may be null if Back has reopened this editor
     const XMO_Army_Icon given = chosen ? *chosen : legion ? legion->icon_info : XMO_Army_Icon();
     uint32_t newest = 0;
     for (uint32_t i = 0; i < _kinds.size(); ++i) {
@@ -225,7 +225,7 @@ void LegionIconEditUI::buyLegionIcon() {
     for (const Kind& kind : _kinds) {
         if (!isUsable(*kind.selected)) wanted.push_back(kind.selected);
     }
-    // The error doesn't tell which currency is lacking.
+    // The error doesn't tell which currency is lacking, so this is worked out from the price.
     const auto refused = [total = price()](const std::string& key) {
         if (key != ops::NOT_ENOUGH_OF_MONEY) return;
         const bool lacksFund = !total.diamonds || (total.diamonds <= me().diamonds() && total.fund);

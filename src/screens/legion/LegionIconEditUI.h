@@ -11,7 +11,7 @@ struct LegionIconInfo;
 struct XMO_Army_Icon;
 
 // The editor for a legion's badge, which consists of a shape, a background and a pattern. It sells parts that
-// the legion lacks, and returns the badge to the settings page, which sends it to the hall.
+// the legion lacks, and returns the badge to the settings page, which sends it to the game server.
 class LegionIconEditUI : public UISprite {
 public:
     explicit LegionIconEditUI(MyLegionMainUI& host);
@@ -20,7 +20,7 @@ public:
 private:
     struct Kind {
         std::vector<Ref<LegionIconInfo>> shown;
-        Ref<LegionIconInfo> selected;  // null only while none is shown
+        Ref<LegionIconInfo> selected;  // null only if `shown` is empty
     };
     struct Price {
         uint32_t diamonds = 0, fund = 0;
@@ -40,8 +40,8 @@ private:
     void setLegionIconOK();
 
     MyLegionMainUI& _host;
-    const uint32_t _army_id;      // 0 while founding
-    const uint32_t _seenVersion;  // newer parts are marked as new
+    const uint32_t _army_id;      // 0 while the player founds a legion
+    const uint32_t _seenVersion;  // parts that were added after this version are marked as new
     std::array<Kind, 3> _kinds;
     size_t _tab = 0;
     Ref<UIScrollBar2D> _list;

@@ -27,8 +27,9 @@ private:
     void setLegionColorOK();
 
     MyLegionMainUI& _host;
-    const uint32_t _color_id;          // the colour with which the page was opened
-    Ref<LegionColorInfo> _selectInfo;  // null if that colour isn't listed, until the player selects another
+    const uint32_t _color_id;  // the colour with which the page was opened
+    // The selected colour; null if `_color_id` isn't listed, until the player selects one.
+    Ref<LegionColorInfo> _selectInfo;
     Ref<UIScrollBar2D> _scrollbar;
     Ref<UIText> _time;
 };

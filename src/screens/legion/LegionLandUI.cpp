@@ -120,7 +120,7 @@ void LegionLandUI::showFunds(const ArmyInfo& legion) {
 }
 
 void LegionLandUI::showLands(const ArmyInfo& legion) {
-    // Lands of other editions have no record here.
+    // Leaves out lands that exist only in other editions, since they have no record here.
     const LandWarManager& war = landWar();
     auto lands = legion.army_lands;
     std::erase_if(lands, [&](const auto& land) { return !war.getLandInfoByID(land->land_id); });

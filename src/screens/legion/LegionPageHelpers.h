@@ -2,16 +2,17 @@
 #include "content/LT.h"
 #include "screens/kit/Adviser.h"
 
-// Shared by the pages of the legion's screen.
+// Functions that the pages of the legion's screen share.
 
 constexpr uint32_t LegionPageWidth = 934;
-uint32_t legionPageHeight();  // in units, from the tabs to the window's lower margin
+uint32_t legionPageHeight();  // in layout units, from the tabs to the window's lower margin
 
-// Returns the text of `key` in the adviser's style.
+// Returns the text of `key` in the style in which the adviser, who guides the player, speaks.
 LTPieces advice(const std::string& key, const LTValues& values = {});
 
-// Shows a speech to a player who has never been in a legion and may not found one yet.
+// Shows the adviser with the text of `key`, but only if the player has never been in a legion and may not
+// found one yet.
 void showFirstJoinArmyAvatar(const std::string& key);
 LTValues firstLegionValues();  // the bonus for joining, and the rank that is needed for founding one
 
-uint32_t ownLandColor();  // the colour of the player's legion, or the first colour
+uint32_t ownLandColor();  // id of the colour of the legion's lands; the first colour if there is none

@@ -68,7 +68,7 @@ LegionCreateUI::LegionCreateUI(MyLegionMainUI& host)
 void LegionCreateUI::onBuilt() {
     showSettings(0);
     find("editing")->removeFromParent(true);
-    if (Configuration::isAndroidCN()) {  // the other two panels move to the middle
+    if (Configuration::isAndroidCN()) {  // without the land panel, `area` must move to stay centred
         find("land")->setVisible(false);
         find("area")->setAlignPointX(getAdaptX(136));
     }
@@ -122,10 +122,11 @@ void LegionEditUI::onBuilt() {
         ->setVisible(LegionIconManager::instance()->checkIconNew() || LegionIconManager::hasTips());
     find("change_color/new_icon")->setVisible(LegionColorManager::hasTips());
     if (IAP::isSupported()) return;
-    find("edit_button")->setVisible(false);           // renaming costs real money
-    find<UIImage2D>("name_plate")->setXmlWidth(358);  // fills the button's place, too
+    find("edit_button")->setVisible(false);  // renaming costs real money, so it needs the store
+    // Extends the name's plate to the place of the hidden button.
+    find<UIImage2D>("name_plate")->setXmlWidth(358);
     const auto& name = find("name_text_show");
-    name->setAlignPointX(name->alignPointX() + getAdaptX(32));  // centres it
+    name->setAlignPointX(name->alignPointX() + getAdaptX(32));  // centres the name
 }
 
 void LegionEditUI::refresh() {

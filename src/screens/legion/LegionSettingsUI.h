@@ -5,7 +5,8 @@ class MyLegionMainUI;
 class UIInputText;
 struct XMO_Army_Icon;
 
-// A legion's name, type, badge and colour. The host keeps all but the type while the editors are open.
+// A legion's name, type, badge and colour. While the player is in the editor for the badge or the colour,
+// `host` stores the name, the badge and the colour; a change of the type is lost.
 class LegionSettingsUI : public UISprite {
 public:
     static const ScreenLayout Layout;
@@ -26,7 +27,7 @@ private:
     void onBrowseClicked();
     void onEditLandIconClicked();
 
-    // Both subclasses use the same document, so each needs all of its handlers.
+    // Both subclasses use the same layout file, so each needs all handlers that the file names.
     virtual void onCreateLegionClicked() {}
     virtual void onConfirmLegionClicked() {}
     virtual void onLegionNameEditClicked() {}
@@ -44,7 +45,7 @@ private:
     Ref<UIInputText> _name;
 };
 
-// May be created only while Corps has the legion's record.
+// The settings of the player's own legion. May be created only while `corps().info` is set.
 class LegionEditUI : public LegionSettingsUI {
 public:
     explicit LegionEditUI(MyLegionMainUI& host);

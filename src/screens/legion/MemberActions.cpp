@@ -36,7 +36,7 @@ void MyLegionUI::showEdit(LegionMemberListUI& row) {
 }
 
 void MyLegionUI::placePanel() {
-    // If the member has left, the next touch closes the panel.
+    // If the member has left the legion, the panel stays where it is. The next touch closes it.
     if (!_panel || !corps().member(_target)) return;
     const auto row = std::ranges::find(list(), _target, &Scroll2DListUI::data_id);
     if (row == list().end()) return hideEditButton();
@@ -69,7 +69,7 @@ Ref<Corps::Member> MyLegionUI::takeTarget() {
     return member;
 }
 
-// Returns a condition that holds while both players keep their posts in the legion.
+// Returns a condition that holds while the player and the given member keep their posts in the legion.
 static std::function<bool()> stillBelow(const Corps::Member& member) {
     return [id = member.role_id, access = member.access, own = corps().ownAccess()] {
         const auto now = corps().member(id);
@@ -77,7 +77,7 @@ static std::function<bool()> stillBelow(const Corps::Member& member) {
     };
 }
 
-// The member's post may have changed while the panel was open.
+// Looks up the member's post again, since it may have changed while the panel was open.
 void MyLegionUI::onElevateButtonClicked() {
     const auto member = takeTarget();
     const size_t place = member ? placeOf(member->access) : Founder;
@@ -110,8 +110,8 @@ void MyLegionUI::setAccess(const Corps::Member& member, uint32_t access) {
         reopening());
 }
 
-// Returns the callback for a successful action, which opens the members' page anew. After an action, the back
-// key no longer returns to the host.
+// Returns the callback for a successful action, which opens the members' page anew. From then on, Back
+// reopens the legion's screen with this page, even if the player has left it from another tab.
 Callback<> MyLegionUI::reopening() {
     _host.needSaveStatus = false;
     return {&_host, &MyLegionMainUI::enterMyLegionMode};

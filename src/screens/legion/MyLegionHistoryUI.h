@@ -13,7 +13,7 @@ public:
 private:
     void onBuilt() override;
     void refresh() override;
-    UIText& showPoster();  // returns the label below the picture
+    UIText& showPoster();  // shows a picture instead of battles; returns the label below it
     void showNoLegion();
 
     Ref<UIScrollBar2D> _scrollbar;

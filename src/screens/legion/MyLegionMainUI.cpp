@@ -29,8 +29,8 @@ MyLegionMainUI::MyLegionMainUI(std::optional<PrevLegionStatus> status)
         currentCreateLegionIcon = status->badge;
         currentCreateLegionColor = status->color;
     }
-    // Loads the pictures of these pages in advance. Otherwise the pages would be built a few frames late, and
-    // the waiting sign of their first requests would cancel a press on a tab.
+    // Loads the pictures of MyLegionUI and LegionLandUI in advance. Otherwise these pages would be built a
+    // few frames late, and the waiting sign of their first requests would cancel a press on a tab.
     std::vector<UIViewResource> pictures = MyLegionUI::Layout.allPictures();
     std::ranges::move(LegionLandUI::Layout.allPictures(), std::back_inserter(pictures));
     Layout.load(*this, std::move(pictures));
@@ -43,7 +43,7 @@ void MyLegionMainUI::onBuilt() {
          {std::pair{"legion_button", 141}, {"search_button", 358}, {"history_button", 574}}) {
         const auto tab = find(name);
         tab->setAlignPointX(tab->getAdaptX(x));
-        // These tabs are closer together than the usual four.
+        // These tabs are closer together than the usual four, so their pictures must be narrower.
         for (const char* face : {"default", "pressed", "disabled"})
             tab->find<UIImage2D>(face)->setXmlWidth(211);
         tab->find("text")->setAlignPointX(tab->getAdaptX(-9));
@@ -54,7 +54,8 @@ void MyLegionMainUI::update(double dt) {
     UISprite::update(dt);
     if (!_page) return;
     const bool changed = _legion.hasChanged(), mayEdit = !Corps::id() || Corps::isLegionFounder();
-    // Otherwise the player could buy a badge or a colour for a legion that he has left or no longer leads.
+    // Leaves the editors. Otherwise the player could buy a badge or a colour for a legion that he has left or
+    // no longer leads.
     if (isEditing() && (changed || !mayEdit)) return enterCreatMode();
     if (!changed) return;
     if (_mode == LEGION_MYLEGION_MODE) enterCreatMode();  // the player has left or was removed
@@ -97,7 +98,8 @@ bool MyLegionMainUI::isEditing() const {
 
 void MyLegionMainUI::offerToApplyChoices() {
     const auto& info = corps().info;
-    if (!info || !Corps::isLegionFounder()) return;  // while founding, the next page receives the choices
+    // A player who is still founding a legion isn't asked, since this screen keeps his choices.
+    if (!info || !Corps::isLegionFounder()) return;
     const Badge badge = std::exchange(currentCreateLegionIcon, nullptr);
     const uint32_t color = std::exchange(currentCreateLegionColor, {}).value_or(ownLandColor());
     const auto parts = [](const XMO_Army_Icon& icon) {
@@ -144,7 +146,7 @@ void MyLegionMainUI::setShowView() {
     if (_mode == LEGION_MYLEGION_MODE || _mode == LEGION_CREATE_MODE)
         _mode = Corps::id() ? LEGION_MYLEGION_MODE : LEGION_CREATE_MODE;
     showTabs();
-    // In that edition the page for founding a legion has two cards instead of three.
+    // In the Chinese Android edition, the page for founding a legion has two cards instead of three.
     const bool narrow = Configuration::isAndroidCN() && _mode == LEGION_CREATE_MODE;
     find("ground")->setVisible(!narrow);
     find("narrow_ground")->setVisible(narrow);

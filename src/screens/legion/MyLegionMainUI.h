@@ -8,8 +8,8 @@
 class UIButton2D;
 struct XMO_Army_Icon;
 
-// The legion's screen, with four tabs and one page below them, which is created anew at every change. The
-// pages for founding and editing a legion belong to the members' tab.
+// The legion's screen: four tabs, and the current page below them. Whenever the page changes, a new one is
+// created. The pages for founding and editing a legion belong to the members' tab.
 class MyLegionMainUI : public UISprite, public Page, public SingleView<MyLegionMainUI> {
 public:
     using Mode = MY_LEGION_MAIN_UI_TYPE;

@@ -91,7 +91,7 @@ void MyLegionUI::update(double dt) {
 }
 
 void MyLegionUI::showBoard() {
-    // When the badge changes, only `icon_info` is updated.
+    // Takes the badge from `icon_info`, since only that field is updated when the badge changes.
     XMO_Army_Info record = *corps().info;
     record.new_army_icon = {make<XMO_Army_Icon>(corps().info->icon_info)};
     showLegionBoard(*_board, record, LEGION_INFO_TYPE::SCORE, mayEditAnnouncement());

@@ -42,7 +42,7 @@ private:
 
     MyLegionMainUI& _host;
     Ref<UIView> _board, _pinned, _panel;  // the panel is null while it is closed
-    uint32_t _target = 0;                 // role id of the row beside which it is open
+    uint32_t _target = 0;                 // role id of the member beside whose row the panel is open
     const Ref<ArmyInfo> _oldInfo;         // the record that was known when the page was created
 };
 

@@ -67,7 +67,7 @@ const ScreenLayout MapRow::Layout{LayoutName{"battle_land_list_item"},
                                    {"warning", &MapRow::_warning},
                                    {"download_text", &MapRow::_line}}};
 
-// The stage of the war. The tiers and the fuel cost are fixed texts.
+// Shows the stage of the land war, with fixed texts for the tank tiers and the fuel cost.
 class BattleLandWarTipListUI : public UIViewContainer2D {
 public:
     BattleLandWarTipListUI() {

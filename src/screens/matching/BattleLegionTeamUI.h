@@ -7,8 +7,8 @@ class UIButton2D;
 class UIText;
 struct XMO_Team_Base_Member;
 
-// The panel that shows a team instead of a card, and the bar that shows the queue. It contains no logic: the
-// card that holds it fills it and handles its buttons.
+// Covers a card of the battle page with the player's team, or shows the bar for the wait in the queue. The
+// card supplies the contents, and handles the buttons.
 class BattleLegionTeamUI : public UIViewContainer2D {
 public:
     static constexpr uint32_t FOUR_PLAYER_MODE = 1, THREE_PLAYER_MODE = 3;
@@ -22,10 +22,10 @@ public:
     void showLandName(uint32_t land_id);
     void showCountdown(const std::string& time);
     void setTeamMember(size_t place, const XMO_Team_Base_Member& member);  // `place` counts from 0
-    void setVirtualTeamMember();  // shows the player alone, before the hall knows of a team
+    void setVirtualTeamMember();  // shows the player alone, before the game server knows of a team
     void showInviteButton(size_t place);
     void showStartButton(const std::string& key, bool enabled);
-    void showFuel(uint32_t cost);  // beside the start button
+    void showFuel(uint32_t cost);  // shows the fuel cost beside the start button
     void showWaitingForLeader();
     void showMatching(std::optional<int32_t> expectedSeconds, bool mayStop);
     void showMatchingTime(int64_t seconds);

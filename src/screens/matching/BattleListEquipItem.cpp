@@ -21,7 +21,8 @@
 
 namespace {
 
-// The part of the loadout dialog that a button opens. The slots of technologies have the same names there.
+// The part of the loadout dialog that a button opens. In that dialog, the slots of the technologies have the
+// same names as these buttons.
 struct Way {
     std::string_view button;
     uint32_t mode, facade_mode, techIndex;

@@ -5,8 +5,8 @@ class BattleUI;
 class TankData;
 class UIButton2D;
 
-// The bar at the bottom of the battle page: the current tank, its looks and its technologies. Each button
-// opens the matching tab of the loadout dialog.
+// The bar at the bottom of the battle page: the current tank, its patterns, decals and skins, and its
+// technologies. Each button opens the matching tab of the loadout dialog.
 class BattleListEquipItem : public UIViewContainer2D {
 public:
     explicit BattleListEquipItem(BattleUI& page);

@@ -146,7 +146,8 @@ std::string BattleListItem::getTankTierText(const std::vector<std::string>& grou
 
 // --- Joining a battle ---
 
-// In these battle types a single player can play any installed map, so the slot's own isn't required.
+// A player without a team can play these battle types on any installed map, so the card's own map isn't
+// required.
 BattleEntryCheck BattleListItem::entryCheck(bool withTeam) const {
     const bool anyMap = !withTeam && (_battleType == TANK_SEASON || _battleType == DOMINATION);
     return {_battleType, anyMap ? 0 : _map_id, _activityID, _land_id, withTeam};
@@ -195,7 +196,7 @@ void BattleListItem::onCreateTeamClicked() {
     previewClosed();
 }
 
-// The hall learns of the team only with the first invitation.
+// Shows the team panel before there is a team. The first invitation creates the team.
 void BattleListItem::showPreview() {
     BattleLegionTeamUI& panel = showPanel();
     panel.setVirtualTeamMember();
@@ -249,7 +250,7 @@ bool BattleListItem::isTeamLeader() const {
 
 // --- The queue ---
 
-// The card stays visible behind the queue's bar.
+// Shows the bar for the wait in the queue. The card stays visible behind it.
 void BattleListItem::setMatchingView() {
     BattleLegionTeamUI& panel = takePanel();
     panel.hideTeam();

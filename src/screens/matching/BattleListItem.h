@@ -19,28 +19,29 @@ class BattleListItem : public UIViewContainer2D {
 public:
     static const ScreenLayout Layout;
 
-    uint32_t activityID() const { return _activityID; }  // 0 if it is no event
+    uint32_t activityID() const { return _activityID; }  // id of the event; 0 if the card shows no event
     UIButton2D& button() const { return *_button; }
-    void initViews();  // returns to the card without a panel, and updates it
+    void initViews();  // shows the card without the team panel, and updates it
     void refresh() override;
 
-    // Returns whether the card shows the player's team. `pushed` is true when the hall has sent the team, and
-    // false when the list is being built.
+    // Returns whether the player's team belongs on this card. `pushed` is true when the game server has sent
+    // the team, and false when the list is being built.
     virtual bool isFor(const XMO_Team_Base_Info&, bool /*pushed*/) const { return false; }
-    virtual bool locksLoadout() const { return false; }  // whether changing it closes the team panel
+    // Whether the team panel must be closed before the loadout can be changed.
+    virtual bool locksLoadout() const { return false; }
     void setMembersView(const Ref<XMO_Team_Base_Info>& team);
     bool hasTeam() const { return _legionTeamInfo != nullptr; }
     void forgetTeam();
     void stopMatch();
 
-    // Returns "TIER II - TIER IV", or every tier if `all` is set.
+    // Returns a text such as "TIER II·TIER III·TIER IV" or, if `all` is false, "TIER II - TIER IV".
     static std::string getTankTierText(const std::vector<std::string>& groupIds, bool all = true);
 
 protected:
     BattleListItem(uint32_t battleType, uint32_t activityID, BattleUI& page);
 
     // --- For subclasses to override ---
-    virtual void layOut() = 0;  // shows the parts of the card that are needed; all are hidden before
+    virtual void layOut() = 0;  // shows the parts that this card needs; all are hidden when it is called
     virtual void enterBattle();
     virtual bool waitsForMap() const { return false; }
     virtual std::optional<int64_t> timeLeft() const { return {}; }  // ms

@@ -42,7 +42,7 @@ Kind kindOf(uint32_t type) {
             return {.name = "GCT2_TITLE", .hasToggle = true};
         case DOMINATION:
             return {.name = "STRONGHOLD_TITLE", .hasToggle = true};
-        case ROOKIE_TYPE:  // not events
+        case ROOKIE_TYPE:  // these types are not events
         case LEGION_ENCOUNTER_TYPE:
         case LAND_WAR_3V3V3:
         case LAND_WAR_4V4:
@@ -118,7 +118,7 @@ void BattleListItemEVENT::layOut() {
     if (isQueued()) setMatchingView();
 }
 
-// The slot must be open, since later slots of the activity have the same id.
+// Only an open time slot counts, since the later slots of this event have the same id.
 bool BattleListItemEVENT::isQueued() const {
     return _wasOpen && battles().onMatching && battles().onMatchingActivityID == _activityID;
 }
@@ -134,7 +134,8 @@ void BattleListItemEVENT::setTextByEventType() {
 }
 
 void BattleListItemEVENT::refresh() {
-    // The card that the player pressed may have been replaced before the hall replied.
+    // If the cards were rebuilt between the player's press and the game server's reply, the new card must
+    // show the queue, too.
     const bool missesQueue = isQueued() && !showsQueue() && !teams().team;
     if (_wasOpen != isOpen() || missesQueue) initViews();
     BattleListItem::refresh();

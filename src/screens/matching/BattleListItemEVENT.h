@@ -22,11 +22,11 @@ private:
 
     void setTextByEventType();
     bool isOpen() const;
-    bool isQueued() const;  // alone or with a team
+    bool isQueued() const;  // whether the player is in the queue for this event, alone or with a team
     uint32_t unlockLevel() const;
 
     const Ref<BattleActivityInfo> _activityInfo;
-    bool _wasOpen = false;  // at the last layOut()
+    bool _wasOpen = false;  // the result of isOpen() at the last layOut()
     Ref<UIText> _heading;
     Ref<UIView> _tip;
 };

@@ -106,9 +106,9 @@ void BattleUI::listen() {
 }
 
 void BattleUI::dispose() {
-    if (!is_back()) removeHand();  // otherwise it belongs to the new page
+    if (!is_back()) removeHand();  // if a new page has replaced this one, it uses the pointing hand
     if (_legion_team) _legion_team->removeFromParent(true);
-    // Disposed before this page, since its dispose() calls is_back().
+    // `_battle_readyView` is disposed before this page, since its dispose() calls is_back().
     removeChild(std::exchange(_battle_readyView, nullptr), true);
     UISprite::dispose();
 }
@@ -159,7 +159,7 @@ void BattleUI::setdefault() {
     if (parent()) showHand();
 }
 
-// Keeps the scroll position if the mode hasn't changed.
+// Rebuilds the cards. Keeps the scroll position if the mode hasn't changed.
 void BattleUI::setListView() {
     Scroller& scroller = _scrollbar->scroller();
     const double place = scroller.horizontalScrollPosition();
@@ -216,7 +216,7 @@ void BattleUI::listLandWar() {
         if (war.hasFianl()) return enterReadyView(0);
     } else if (now->xmo->stage == LAND_WAR_STAGE_TYPE::KNOCKOUT) {
         for (const auto& battle : war.battleInfo()) {
-            const bool odd = _entries.size() % 2;  // so that neighbouring cards differ
+            const bool odd = _entries.size() % 2;  // neighbouring cards show different halves of the picture
             if (!LandWarManager::isMyLgeionLand(battle->land_id))
                 addEntry(
                     make<BattleListItemLandWar>(*this, BATTLE_TYPE::LAND_WAR_3V3V3, battle->land_id, odd));

@@ -17,10 +17,10 @@ struct XMO_Land_War_Stages;
 struct XMO_Team_Base_Info;
 
 // The battle page, with a row of cards for the given play mode, or for the one shown last. It owns the only
-// team panel, which it lends to a card.
+// team panel, and adds it to the card whose team is shown.
 class BattleUI : public UISprite, public Page, public SingleView<BattleUI> {
 public:
-    // The margin and the gaps of a row of cards, in units. Two cards fill a phone's screen.
+    // The margin and the gaps of a row of cards, in layout units. Two cards fill a phone's screen.
     static constexpr double Margin = 24, Gap = 8;
     BattleUI(std::optional<BATTLE_PLAY_MODE> mode, std::optional<uint32_t> activity);
     static const ScreenLayout Layout;
@@ -38,7 +38,8 @@ public:
 
     void afterPlace() override;
     std::string modeForLog() const override;
-    void lockExceptBy(std::string_view control) override;  // always the button of the first card
+    // Ignores `control`, and leaves only the first card's button unlocked.
+    void lockExceptBy(std::string_view control) override;
     void showHand() override;
     void removeHand() override;
 
@@ -50,7 +51,7 @@ private:
     struct Content {
         BATTLE_PLAY_MODE mode{};
         uint32_t army_id = 0;  // only a legion's members can form teams
-        uint32_t level = 0;    // 0 in modes whose cards don't depend on it
+        uint32_t level = 0;    // the player's level; 0 in modes whose cards don't depend on it
         std::vector<Ref<BattleActivityInfo>> slots = {};
         Ref<XMO_Land_War_Stages> war = {};
         bool hasWarMaps = false;
@@ -88,12 +89,12 @@ private:
     BATTLE_PLAY_MODE _mode{};
     std::optional<Content> _content;  // empty before the first list
     Ref<XMO_Team_Base_Info> _team;    // the displayed team
-    double _battleScrollButtonY = 0;  // of the cards in the list, in units
+    double _battleScrollButtonY = 0;  // the y of the cards in the list, in layout units
     std::vector<Ref<BattleListItem>> _entries;
     std::deque<Message> _messages;  // the oldest first
     RankTip _rankTip{*this};
     Ref<BattleLegionTeamUI> _legion_team;
-    Ref<BattleListEquipItem> _equip_info;  // null without a tank
+    Ref<BattleListEquipItem> _equip_info;  // null if the player has no tank
     Ref<UIView> _battle_landtipView, _battle_readyView;
     Ref<UIScrollBar2D> _scrollbar;
     Ref<UIText> _help;

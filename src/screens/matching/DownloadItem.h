@@ -5,7 +5,7 @@ class UIMask2D;
 class UIText;
 
 // The badge on a card whose map is being downloaded. It shows the progress in a text of the card. A press
-// tries again after a failure, and asks for permission if that is missing.
+// retries a failed download. If the player has not allowed downloads yet, it asks for permission.
 class DownloadItem : public UIButton2D {
 public:
     DownloadItem(Ref<UIText> line, uint32_t map_id);

@@ -13,8 +13,9 @@ struct XMO_Land_War_Vs_Army_Info;
 struct XMO_Land_War_Vs_Info;
 struct XMO_Land_War_Vs_Info_Change;
 
-// The ready room of the land war's final, shown instead of the battle page's cards: the player's legion and
-// its rival for one land at a time. It stays hidden until the hall has sent the players.
+// The players who are getting ready for a final of the land war, shown instead of the battle page's cards:
+// those of the player's legion and of its rival, for one land at a time. It stays hidden until the game
+// server has sent the players.
 class LandWarFinalUI : public UIViewContainer2D {
 public:
     // Land 0 selects the first one whose final the player can play.
@@ -27,7 +28,7 @@ public:
 private:
     using Army = XMO_Land_War_Vs_Army_Info;
     struct Side {
-        std::string name;  // of its group in the layout
+        std::string name;  // the name of this side's group in the layout
         Ref<Army> army = {};
         std::array<Ref<XMO_Land_War_Player_Info>, 4> slots = {};  // a player keeps the same slot
     };

@@ -1,7 +1,8 @@
 #pragma once
 #include "screens/kit/PopUI.h"
 
-// The dialog in which the player chooses the tank for a land's team. Team 0 creates a new one.
+// The dialog in which the player chooses the tank for a land's team. If `team_id` is 0, a new team is
+// created.
 class LandWarSeletTankPopUI : public PopUI, public SingleView<LandWarSeletTankPopUI> {
 public:
     LandWarSeletTankPopUI(uint32_t battle_type, uint32_t land_id, uint32_t team_id);

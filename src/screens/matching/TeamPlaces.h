@@ -16,7 +16,8 @@ public:
         friend bool operator==(const Notice&, const Notice&) = default;
     };
 
-    // Returns the notices to show. For a new team there is only the one that it is full.
+    // Returns the notices to show. When the player has just joined the team, the only possible notice is that
+    // the team is full.
     std::vector<Notice> update(const XMO_Team_Base_Info& team, size_t places);
     void forgetTeam() { _firstJoinTeam = true; }
     const std::vector<Ref<XMO_Team_Base_Member>>& members() const { return _recordMembers; }

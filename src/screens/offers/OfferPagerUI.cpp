@@ -56,7 +56,7 @@ void OfferPagerUI::showDots() {
         _pageIcons->addChild(dot);
         dot->setAlignPointX(dot->getAdaptX(DotPitch * (double(i) - double(count) / 2)));
     }
-    _pageIcons->group2D()->add(_currentPage->group2D());  // above the dots
+    _pageIcons->group2D()->add(_currentPage->group2D());  // draws the mark of the current page above the dots
     _pageIcons->setVisible(true);
 }
 

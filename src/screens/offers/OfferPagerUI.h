@@ -5,8 +5,8 @@ class Carousel;
 class UIText;
 class UIViewContainer2D;
 
-// The base class of both windows with offers: a title, pages side by side, and a dot for each page. It
-// rebuilds the pages when the offers change, and closes when there are none left.
+// The base class of SaleUI and PackageSaleUI: a window with a title, pages side by side, and a dot for each
+// page. It rebuilds the pages when the offers change, and closes when there are none left.
 class OfferPagerUI : public PopUI {
 public:
     static const ScreenLayout Layout;
@@ -14,7 +14,8 @@ public:
     void update(double dt) override;
 
 protected:
-    // `pages` is the layout of the pages. The window also waits for its pictures.
+    // `pages` is the layout of the pages. The window opens only when the pictures of that layout are loaded,
+    // too.
     void load(const ScreenLayout& pages);
     // The window opens on the last page that was added with `isSelected`. When the pages are rebuilt, it
     // stays on the page with the same `offer`.

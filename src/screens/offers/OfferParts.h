@@ -8,7 +8,7 @@ class UIImage2D;
 class UIText;
 struct DB_MERCHANDISE_INFO;
 
-// Functions that the pages of both windows share.
+// Functions that the pages of SaleUI and PackageSaleUI share.
 namespace offers {
 
 Row<DB_MERCHANDISE_INFO> merchandise(uint32_t id);

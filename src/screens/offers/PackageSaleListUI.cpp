@@ -30,13 +30,13 @@ struct Block {
     enum Form {
         None,
         Group,       // one tile with the group's picture and its amounts
-        Card,        // a card and what it pays over its days
-        CardOfADay,  // a card and what it pays in a day
+        Card,        // a card that pays every day: the number of days, and the amount for each
+        CardOfADay,  // a card that pays every day: only the amount for each day
         Each,        // a tile for each reward
     } form = None;
-    enum From { First, Second, All } from = First;  // of the package's groups
-    std::vector<REWARD_TYPE> types = {};            // empty: any
-    size_t most = 1;                                // tiles
+    enum From { First, Second, All } from = First;  // the package's first, second or all groups of rewards
+    std::vector<REWARD_TYPE> types = {};            // empty: any type
+    size_t most = 1;                                // the maximum number of tiles
 };
 struct Kind {
     PACKAGE_SALE_SHOW_TYPE show_mode;
@@ -74,7 +74,7 @@ const Kind* kindOf(uint32_t show_mode) {
 
 struct Tile {
     Good reward;
-    std::string picture;  // empty: the reward's own
+    std::string picture;  // if this is empty, the reward's own picture is shown
     std::vector<LTPieces> lines;
 };
 
@@ -88,7 +88,7 @@ LTPieces amountOf(const Good& reward) {
                    LT(0, "number.vip_day", {"NUMBER_ICON_ONLY", "ALIGN_CENTER"})});
 }
 
-// The name comes from the hall, so it must not lead out of the folder.
+// The name comes from the game server. Names that lead out of `folder` are ignored.
 std::string groupPicture(const char* folder, const std::string& name) {
     return safeName(name) == name ? folder + name : "";
 }

@@ -20,7 +20,7 @@ private:
     void onBuyButtonClick();
 
     const Ref<PackageSaleInfo> _sale;
-    Deal _deal;  // only for packages that cost real money
+    Deal _deal;  // empty unless the package costs real money
     Ref<UIViewContainer2D> _tiles;
     Ref<UIImage2D> _line;
     Ref<UIText> _content, _badge, _time, _fullPriceTitle, _fullPrice, _price;

@@ -3,7 +3,7 @@
 
 struct PackageSaleInfo;
 
-// The window with the hall's discounted packages, one on each page.
+// The window with the game server's discounted packages, one on each page.
 class PackageSaleUI : public OfferPagerUI, public SingleView<PackageSaleUI> {
 public:
     explicit PackageSaleUI(std::optional<uint32_t> id);  // the offer that is shown first

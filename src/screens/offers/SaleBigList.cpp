@@ -20,7 +20,8 @@ const ScreenLayout SaleBigList::Layout{LayoutName{},
 
 namespace {
 
-// Replaces handlers that this class lacks. Otherwise the handlers of the surrounding window would be called.
+// The downloaded layout may name handlers that this class doesn't have. These are replaced by
+// onForeignButton, since otherwise the surrounding window's handlers would be called.
 void dropForeignHandlers(XmlElement element) {
     const std::string_view handler = element.attribute("callback").value();
     const bool isButton =

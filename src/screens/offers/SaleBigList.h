@@ -7,10 +7,11 @@ class UIText;
 struct ActiveInfo;
 struct SaleInfo;
 
-// A page for a sale or an event that the operators have written. It is fetched from the web.
+// The page of a sale or an event whose layout the game's operators have written. It is fetched from the web.
 class SaleBigList : public UIViewContainer2D {
 public:
-    SaleBigList(SaleUI& window, Ref<SaleInfo> sale, Ref<ActiveInfo> active);  // one of the two is null
+    // Either `sale` or `active` is null.
+    SaleBigList(SaleUI& window, Ref<SaleInfo> sale, Ref<ActiveInfo> active);
     static const ScreenLayout Layout;
 
     // `built` is called at once if the layout is available, and never if it can't be loaded or parsed.

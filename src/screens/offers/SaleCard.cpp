@@ -71,7 +71,7 @@ uint32_t SaleCard::model() const { return sale->info->sales_model_id; }
 void SaleCard::refresh() {
     showTimeLeft(*_time, LTString("SALE_END_TIME") + LTString("COLON"), sale->endTime);
     if (!_deal) return;
-    _deal.price = IAP::getIAPPriceByCode(_deal.merchandise_code);  // the store may supply it late
+    _deal.price = IAP::getIAPPriceByCode(_deal.merchandise_code);  // the store may supply the price late
     _price->show(_deal.price);
 }
 

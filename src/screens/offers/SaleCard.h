@@ -36,7 +36,7 @@ private:
     void showBadge(const std::string& label, bool tight = false);
     uint32_t model() const;
 
-    Deal _deal;  // the terms that the card shows, even if the sale ends during a press
+    Deal _deal;  // a copy: a press buys what the card shows, even if the sale has just ended
 
     Ref<RewardView> _icon;
     Ref<UIImage2D> _stand, _product, _line;

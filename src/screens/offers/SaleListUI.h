@@ -15,7 +15,8 @@ public:
     static constexpr size_t CardsAPage = 3;
 
     SaleListUI(SaleUI& window, std::span<const Ref<SaleInfo>> cards);
-    SaleListUI(SaleUI& window, Ref<SaleInfo> sale, Ref<ActiveInfo> active);  // one of the two is null
+    // Either `sale` or `active` is null.
+    SaleListUI(SaleUI& window, Ref<SaleInfo> sale, Ref<ActiveInfo> active);
     static const ScreenLayout Layout;
 
     void update(double dt) override;

@@ -20,7 +20,7 @@
 
 namespace {
 
-// The former price of a tank package is that of this pack of diamonds.
+// ReferenceProduct is a pack of diamonds. Its price is shown as the former price of a tank package.
 constexpr uint32_t ReferenceProduct = 24, AdvertisedDiscount = 30;
 
 Row<DB_MERCHANDISE_INFO> findMerchandise(MERCHANDISE_TYPE type, uint32_t model) {
@@ -88,8 +88,8 @@ void SalePackagePage::showOil() {
     }
 }
 
-// During a sale the button buys another merchandise, which includes the package. The hall recognises such a
-// sale by its keyword. If a sale has none, the button buys the package itself.
+// During a sale, the button buys the sale's own merchandise, which includes the package. The game server
+// recognises the sale by its keyword. Without a sale or a keyword, the button buys the package itself.
 void SalePackagePage::showOilPrice() {
     const auto sale = sales().hasFreePackageSalf(_packageInfo->type_id);
     const auto linked =
@@ -134,7 +134,7 @@ void SalePackagePage::showTank() {
 }
 
 void SalePackagePage::refresh() {
-    // The player gets the offer that he has read, even if its sale ends during the press.
+    // The offer doesn't change during a press, even if its sale ends: the player gets what the button showed.
     if (_buy->isPressed()) return;
     if (isOil())
         showOilPrice();

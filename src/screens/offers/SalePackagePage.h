@@ -18,7 +18,7 @@ public:
     void refresh() override;
 
 private:
-    bool isOil() const;  // the fuel package
+    bool isOil() const;  // whether this is the page of the fuel package
     void showOil();
     void showOilPrice();
     void showTank();

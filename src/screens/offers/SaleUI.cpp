@@ -26,7 +26,8 @@ Row<DB_PACKAGE_SHOW_INFO_212> packageOf(SaleUI::Id type_id) {
 
 SaleUI::SaleUI(SaleMode mode, Id selectType, Id selectSubType, Id selectModelId)
     : _mode(mode), _selectType(selectType), _selectSubType(selectSubType), _selectModelId(selectModelId) {
-    // A purchase may have used up the package. In the other modes the list of offers changes by itself.
+    // Closes the window of a package after a purchase, since the package may not be for sale any more. In the
+    // other modes, the list of offers changes by itself.
     if (mode == Package_Mode) purchases().signalEnterStoreAgain.add(this, [this] { closeUI(); });
     load(SaleListUI::Layout);
 }

@@ -11,8 +11,8 @@ public:
     using Id = std::optional<uint32_t>;
     using enum SaleMode;
 
-    // The window opens on the page with this offer. For a package only `selectModelId` matters, which is its
-    // `type_id`.
+    // Opens on the page of the offer with these ids. In Package_Mode, `selectModelId` is the package's
+    // `type_id`, and the other two are ignored.
     SaleUI(SaleMode mode, Id selectType, Id selectSubType, Id selectModelId);
     static bool isActiveBySales(const SaleInfo& sale);  // whether it is shown among the events, too
 
@@ -33,6 +33,6 @@ private:
 
     const SaleMode _mode;
     const Id _selectType, _selectSubType, _selectModelId;
-    std::vector<Ref<SaleInfo>> _sales;  // the offers for which the pages were built, like the next
+    std::vector<Ref<SaleInfo>> _sales;  // the sales and events for which the pages were built
     std::vector<Ref<ActiveInfo>> _activities;
 };

@@ -38,8 +38,8 @@ void logoutFacebook() {
     Social::logout();
 }
 
-// Opens only one dialog, since the hall reports a conflict twice: by a notice, and by refusing pending
-// requests.
+// Opens only one dialog, since the game server reports a conflict between accounts twice: by a notice, and by
+// refusing pending requests.
 void showConflict() {
     for (const auto& dialog : views().dialogViews()) {
         if (dialog->logDetail().ends_with(FriendListPage::CONFLICT)) return;
@@ -70,7 +70,7 @@ public:
         Layout.build(*this);
         setName("friend_" + std::to_string(data_id));
         if (isMyList()) find<UIImage2D>("plate")->setFileName("kit/Row_Own");
-        // The hall sends no flags for friends.
+        // The game server sends no flags for friends, so only the player's own row has one.
         find<UIHeadImage2D>("country_flag")
             ->loadHeadIcon(isMyList() ? me().xAttributeInfo()->nationality : "", data_id);
     }
@@ -157,7 +157,8 @@ void FriendUI::afterPlace() {
     if (isSignedIn()) askForPage();
 }
 
-// Stops listening for pages first, since the requested one would cause another request.
+// Requests the first page of friends. `_listener` calls this for each page that arrives, so it must not hear
+// the reply.
 void FriendUI::askForPage() {
     _listener.terminate();
     Implementor::queryFriendsByPage(1, Configuration::serverSetting.friend_page_num,
@@ -170,7 +171,8 @@ void FriendUI::dispose() {
     Scroll2DUI::dispose();
 }
 
-// Without a page the account cannot be used here, whatever the error.
+// If no page of friends has arrived, this always reports a conflict between accounts, whatever the error
+// says.
 void FriendUI::onQueryFriendComplete(const std::string&) {
     if (!Implementor::friendsPage()) return showConflict();
     _listener.initiate({this, &FriendUI::askForPage}, &showConflict);
@@ -200,7 +202,7 @@ void FriendUI::update(double dt) {
     Scroll2DUI::update(dt);
     if (disposed() || !isSignedIn()) return;
     const double interval = Configuration::serverSetting.friend_heart_interval;
-    if ((_sendMsgRecordTime += dt) >= interval && interval > 0) {  // 0: the hall wants no heartbeats
+    if ((_sendMsgRecordTime += dt) >= interval && interval > 0) {  // 0: the game server wants no heartbeats
         _sendMsgRecordTime = 0;
         _listener.sendSocialHeartMessage();
     }
@@ -229,7 +231,8 @@ void FriendUI::onMyInfoButtonClicked() {
 
 void FriendUI::onFackbookButtonClicked() {
     Social::inviteFriend();
-    closeOverlay();  // the network shows its own dialog now, and a sign-in would change the panel
+    // The social network shows its own dialog now. If that signs the player in, this panel is out of date.
+    closeOverlay();
 }
 
 void FriendUI::onFaceBookLogoutClicked() {

@@ -8,8 +8,8 @@ class UIMask2D;
 class UIText;
 struct XMO_Facebook_Friends_S2c;
 
-// The friends' weekly ranking in the side overlay, with the fund that each friend offers. It only displays
-// what `social/` knows.
+// The friends' weekly ranking in the side overlay, with the fund that the player can collect from each
+// friend.
 class FriendUI : public Scroll2DUI, public Page, public SingleView<FriendUI> {
 public:
     FriendUI();
@@ -33,7 +33,7 @@ private:
     void onCloseButtonClicked();
 
     FriendListPage _listener;
-    double _sendMsgRecordTime = 0;  // seconds since the last heartbeat
+    double _sendMsgRecordTime = 0;  // seconds since the last heartbeat message to the server
     Ref<UIView> _my_fund, _pinned;
     Ref<UIText> _my_cd, _fundText, _myFundText;
     Ref<UIMask2D> _fundBar;

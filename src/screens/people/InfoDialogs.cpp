@@ -23,8 +23,8 @@ const ScreenLayout PersonalInfoUI::Layout{
 
 PersonalInfoUI::PersonalInfoUI(Ref<XMO_State_Data> player, PERSONAL_INFO_TYPE mode)
     : _player(std::move(player)), _since(frameClock()), _mode(mode) {
-    // Uses a layer below the other panels, unless one is open: it would cover this dialog and receive the
-    // back key.
+    // Uses a lower layer than other panels, but not if a panel is already open: that panel would cover this
+    // dialog and receive the back key.
     if (views().dialogViews().empty()) setLayer(UIViewManager::LOAD_LAYER);
     Layout.load(*this);
 }
@@ -39,7 +39,8 @@ void PersonalInfoUI::onBuilt() {
 }
 
 void PersonalInfoUI::onLegionDetailClicked() {
-    // The player may have left the legion since, and for id 0 the hall returns the user's own legion.
+    // An id of 0 means that the player has no legion. For this id, the game server would return the user's
+    // own legion.
     if (_player->army_id) enterLegionInfoUI(_player->army_id, LEGION_INFO_TYPE::SCORE);
     closeUI();
 }
@@ -70,7 +71,8 @@ void LegionInfoUI::onBuilt() {
     find("tabs")->setVisible(!Configuration::isAndroidCN());
     find<UIButton2D>("legion_button")->select();
     find("legion_button")->setTouchable(false);
-    LobbyNavigator(lobby()).close(enterLandWarArmyListDetailInfoUI.name);  // the other tab
+    // The two dialogs look like two tabs of one dialog, so opening one closes the other.
+    LobbyNavigator(lobby()).close(enterLandWarArmyListDetailInfoUI.name);
 
     XMO_Army_Info& legion = *_legion;
     showLegionBoard(*_board, legion, _mode);

@@ -32,7 +32,8 @@ public:
         : Card(player.PlayerID, player.hof_ticket_person, player.GetInTimeStamp) {
         const bool oneFlagForAll = Configuration::PACKAGE_PLATFORM() == num(PLATFORM_SDK_TYPE::PF_TRELLAN);
         const std::string flag = oneFlagForAll ? "XB" : shippedFlag(player.Nation);
-        find("icon_flag_rect")->setVisible(flag != "NP");  // the only flag that isn't rectangular
+        // The only flag that isn't rectangular gets no frame.
+        find("icon_flag_rect")->setVisible(flag != "NP");
         find<UIImage2D>("icon_personal_flag")->setFileName("hof/country/" + flag);
         showPlayerName(*_name, data_id, player.NickName);
     }

@@ -31,7 +31,8 @@ LTPieces score(const LTInput& number, const char* style = "number.score") {
     return LT(number, style, {"ALIGN_RIGHT", "NUMBER_MODE_NORMAL"});
 }
 
-// In rankings with tickets the first three places earn one, which is shown on their medals.
+// `tickets` is the number that the player or legion has already. The first three places earn another one, so
+// their `badge` is a medal with a ticket.
 Standing listed(uint32_t index, LTPieces score, bool withTickets, uint32_t tickets) {
     return {.place = to_string(index + 1),
             .badge = withTickets && index < 3 ? "hof/Place_" + to_string(index + 1) : "",
@@ -221,7 +222,7 @@ void Self::setLegionVsLegionTips(const char* tips, const char* button_text, bool
     panel->find<UIText>("button/text")->show(LTString(button_text));
 }
 
-// Also called by the pinned row of a player without a legion.
+// Explains the leagues or, if the player has no legion, opens the search for one.
 void Self::onLegionArenaButtonClicked() {
     if (Corps::id() != 0) return enterLegionVsLegionIntroduceUI();
     lobby().enterMyLegionUI(PrevLegionStatus{num(MY_LEGION_MAIN_UI_TYPE::LEGION_SEARCH_MODE)});

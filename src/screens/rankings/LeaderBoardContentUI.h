@@ -24,7 +24,8 @@ private:
     void showLegionGlobal();
     void showClash();
 
-    // `tickets` are the player's own. If they are given, the other rows show theirs, too.
+    // `tickets` is the number of the player's or legion's hall of fame tickets. If it is given, the other
+    // rows show theirs, too.
     template <class Reply>
     void showPlayers(const Ref<Reply>& reply, Ref<SeasonHeader> header, std::optional<uint32_t> tickets = {});
     template <class Reply>

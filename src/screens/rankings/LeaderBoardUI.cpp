@@ -24,7 +24,7 @@ constexpr struct Tab {
     {LeaderBoardUI::GLOBLE_SMALL_BUTTON, Status::GLOBAL_PERSON_MODE, Status::GLOBAL_LEGION_MODE},
     {LeaderBoardUI::HOF_SMALL_BUTTON, Status::HOF_PERSON_MODE, Status::HOF_LEGION_MODE}};
 
-// Returns NONE for the all-time rankings and the hall of fame.
+// Returns the seasons whose end changes this ranking: NONE for the all-time rankings and the hall of fame.
 StandingsWatch::Seasons seasonsOf(uint32_t mode) {
     switch (mode) {
         case Status::SEASON_MY_PERSON_MODE:
@@ -38,7 +38,7 @@ StandingsWatch::Seasons seasonsOf(uint32_t mode) {
     }
 }
 
-// The adviser announces the player's league for the new season.
+// Opens a dialog that announces the player's league for the new season.
 void announceSeason(const XMO_Group_Notice& notice) {
     constexpr uint32_t NORMAL_MODE = 1;
     const std::string key = "LEAGUE_TOURNAMENT_START";
@@ -65,8 +65,8 @@ LeaderBoardUI::LeaderBoardUI(std::optional<Status> status) : _status(std::move(s
     Layout.load(*this, LeaderBoardContentUI::Layout.allPictures());
 }
 
-// Must not happen earlier: when this leaderboard replaces another, that one clears the season flag in
-// dispose().
+// Selects the tab here and not in the constructor, because this sets `is_season`. A previous leaderboard
+// clears that flag when it is disposed, shortly before this call.
 void LeaderBoardUI::afterPlace() {
     if (_status) {
         selectButton(_status->select_button, _status->select_sub_button);
@@ -78,8 +78,8 @@ void LeaderBoardUI::afterPlace() {
     if (std::exchange(lobbyMemory().needShowSeasonAvatar, false)) announceSeason(*lobbyMemory().groupNotice);
 }
 
-// Reloads the content when its season changes. The legions' rankings also depend on the player's legion,
-// whose row is pinned.
+// Reloads a ranking when its season changes, and a ranking of legions also when the player's own legion
+// changes.
 void LeaderBoardUI::update(double dt) {
     UISprite::update(dt);
     const bool ofLegions =

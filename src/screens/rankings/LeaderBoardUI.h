@@ -42,7 +42,7 @@ private:
     std::map<std::string, std::string> _lastTab{{LEGION_BUTTON, SEASON_MY_BUTTON},
                                                 {PERSONAL_BUTTON, SEASON_MY_BUTTON}};
     uint32_t _mode = 0;
-    std::optional<uint32_t> _key;  // the legion or the player whose card is shown
+    std::optional<uint32_t> _key;  // id of the legion or player whose hall of fame page is open
     StandingsWatch _standings;
     Ref<UIView> _content, _types, _tabs;
     Ref<UIText> _title, _firstTab;

@@ -148,7 +148,8 @@ void SeasonHeader::showSeason(const char* icon, const char* tips, const std::vec
     showBrackets(brackets);
 }
 
-// The boxes are numbered from the right.
+// Shows the prizes of all brackets (ranges of places) from left to right. The boxes in the layout are
+// numbered from the right.
 void SeasonHeader::showBrackets(const std::vector<SeasonBonusInfo>& brackets) {
     const size_t shown = std::min(brackets.size(), Boxes);
     for (size_t i = 0; i < shown; ++i) setSeasonNexts(brackets[i], *find("bonus_" + to_string(shown - i)));

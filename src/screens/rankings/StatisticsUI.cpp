@@ -44,7 +44,8 @@ void StatisticsUI::setNum(const Ref<XMO_State_Data>& record) {
 }
 
 void StatisticsUI::refresh() {
-    // The first change of the name is free. Later ones cost money, and desktops have no purchases.
+    // Hides the edit button if the player can't pay: only the first change of the name is free, and desktops
+    // have no purchases.
     if (_edit)
         _edit->setVisible(IAP::isSupported() ||
                           !RoleFlagsManager::hasFlag(RoleFlagsManager::FREE_CHANGE_NICKNAME));

@@ -25,7 +25,8 @@ using Prizes = std::vector<Ref<Prize>>;
 
 constexpr double Width = 938;
 
-// A text of the page, with the decoration of its template. Its height depends on the text.
+// A text of the page with its decoration, for example a heading between two lines. The height depends on the
+// text.
 class Block : public UIViewContainer2D {
 public:
     static const ScreenLayout Title, Lead, Heading, Band, Words, Banner, Prizes, Bullet, Note, Tier;
@@ -77,7 +78,8 @@ std::string secToTime(uint64_t seconds) {
            Labels::addZero(static_cast<int64_t>(seconds % 3600 / 60));
 }
 
-// The times are shown in minutes, so shorter intervals are ignored.
+// Returns the times of a day at which the activity starts, like "10:00,18:00". An interval of less than a
+// minute counts as a whole day.
 std::string startTimes(const BattleActivityInfo::Activity& activity) {
     constexpr uint64_t Day = 86'400;
     const uint64_t step = activity.interval < 60 ? Day : activity.interval;

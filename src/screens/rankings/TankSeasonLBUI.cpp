@@ -74,7 +74,7 @@ void Self::afterPlace() {
 void Self::update(double dt) {
     Scroll2DUI::update(dt);
     if (!_standings.haveChanged(StandingsWatch::CHAMPIONSHIP, false)) return;
-    _about->clearList();  // it shows the prizes of the last season
+    _about->clearList();  // the description still shows the prizes of the previous season
     tankSeason().getSeasonTopList({this, &Self::setModeData});
 }
 

@@ -63,7 +63,7 @@ private:
     void onVipLeftButtonClicked() { setVipList(_level - 1); }
     void onVipRightButtonClicked() { setVipList(_level + 1); }
 
-    uint32_t _level = 0;  // the higher of the two
+    uint32_t _level = 0;  // the higher of the two levels
     Ref<UIButton2D> _left, _right;
     Ref<UIScrollBar2D> _list;
 };

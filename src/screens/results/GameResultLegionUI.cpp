@@ -28,7 +28,7 @@ Ref<UIView> rowOf(const Fighter& member, bool isLeft, const std::string& name) {
                       : isPlayer ? "result/Result_MySelf_Item_Bg"
                                  : "result/Result_Left_Item_Bg");
     row->find<UIHeadImage2D>("flag")->loadHeadIcon(member.nationality, member.element_role_id);
-    // A robot without a role id has a text key as its nickname, as in the battle.
+    // A robot has no role id, and its nickname is the key of a text.
     const std::string nickname = member.element_role_id ? LTName(member.nickname) : LTString(member.nickname);
     row->find<UIText>("name_text")->showIn(isPlayer ? "#a5cf15" : "#cac4b7", literal(nickname));
     row->find<UIText>("stone_text")->showIn("#cac4b7", member.pick_battle_scroe);

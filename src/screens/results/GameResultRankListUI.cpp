@@ -32,7 +32,8 @@ GameResultRankListUI::GameResultRankListUI(const XMO_GameResult_200_rank_rank_li
     Layout.build(*this);
     _background->setVisible(!isPlayer);
     _ownBackground->setVisible(isPlayer);
-    if (isPlayer) group2D()->insert(hl = make<GameResultHighLight>(), 2);  // between the plates and the texts
+    // Inserts the highlight above the backgrounds, but below the texts.
+    if (isPlayer) group2D()->insert(hl = make<GameResultHighLight>(), 2);
     _place->show(oldSerial);
     HOFManager::setPlayerNickName(HOFManager::PERSONAL_NAME_TYPE_BROWN, *_nickname, value.role_id,
                                   value.role_nickname, "T22", {"COLOR_LIGHTKHAKI", "FONT_MIX", "ALIGN_LEFT"});

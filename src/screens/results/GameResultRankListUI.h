@@ -5,7 +5,7 @@ class Clip;
 class UIText;
 struct XMO_GameResult_200_rank_rank_list;
 
-// A row of GameResultRankUI. It shows the place before the battle until settle() is called.
+// A row of GameResultRankUI. At first, it shows the place before the battle.
 class GameResultRankListUI : public UIViewContainer2D {
 public:
     GameResultRankListUI(const XMO_GameResult_200_rank_rank_list& value, uint32_t oldSerial, bool isPlayer);

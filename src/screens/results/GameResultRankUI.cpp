@@ -122,8 +122,8 @@ void GameResultRankUI::onTouch(UITouch& touch) {
 void GameResultRankUI::closeAndResendPress() {
     const Press press = *_pressBeside;
     xOutComplete();
-    // The player's new rank is announced next. The press must neither close that dialog nor leave the page
-    // before it.
+    // If a dialog with the player's new rank opens next, the press is not sent again: it could close that
+    // dialog, or leave this page before the dialog opens.
     if (notifications().hasNotificationByType(Notification::RANK_LEVEL_UP)) return;
     Stage& stage = *rt().stage;
     const auto kind = stage.touchMode() ? PointerEvent::Kind::Touch : PointerEvent::Kind::Mouse;

@@ -10,9 +10,10 @@ struct XMO_GameResult_200;
 // battle, moves the player's row to its new place, and closes by itself. A press beside it closes it at once.
 class GameResultRankUI : public UIViewContainer2D {
 public:
-    GameResultRankUI(const XMO_GameResult_200& result, size_t newIndex);  // the player's index in result.rank
+    // `newIndex` is the player's index in `result.rank`.
+    GameResultRankUI(const XMO_GameResult_200& result, size_t newIndex);
     static const ScreenLayout Layout;
-    static void preloadResource();  // including those of its rows
+    static void preloadResource();  // loads the pictures of this view and of its rows in advance
 
     void update(double dt) override;
 

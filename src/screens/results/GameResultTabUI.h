@@ -6,7 +6,8 @@ class UIButton2D;
 class UIImage2D;
 struct XMO_GameResult_200;
 
-// After a final of the land war: the player's legion on the left, its rival on the right.
+// The result page of a final of the land war, with the player's legion on the left and its rival on the
+// right.
 class GameResultTabUI : public UISprite, public Page, public SingleView<GameResultTabUI> {
 public:
     explicit GameResultTabUI(Ref<XMO_GameResult_200> resultPackage);

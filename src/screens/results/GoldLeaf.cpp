@@ -10,7 +10,8 @@ namespace {
 
 constexpr int Count = 220, Frames = 190;
 constexpr double Ceiling = -420, Horizon = -60, Front = 320, Aside = 700;
-constexpr double TankFront = 260, TankAside = 330;  // no leaf lands on the tank
+// The size of the area in which no leaf lands, since the tank stands there.
+constexpr double TankFront = 260, TankAside = 330;
 constexpr uint32_t Golds[]{0xFFC22E, 0xFFE694, 0xF09A1E};
 
 }  // namespace

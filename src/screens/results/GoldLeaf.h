@@ -1,7 +1,8 @@
 #pragma once
 #include "runtime/display/Display.h"
 
-// Gold leaf for a victory, which falls once and stays where it lands. (0, 0) is the window's middle.
+// Pieces of gold leaf that fall after a victory. They fall once, and stay where they land. (0, 0) is the
+// window's middle.
 class GoldLeaf : public NodeGroup {
 public:
     explicit GoldLeaf(bool landed);

@@ -28,7 +28,8 @@ void ResultButtons::goContiune(const XMO_GameResult_200& result) {
         GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::CLICK_CONTINUE);
         gameSteps().enterRookieGameStep(GAMESTEP::NEW_FINISHED, true);
     } else if (battleResults().needHandlerGameResultChest) {
-        // The player may have left the page by the back key before the last highlight has closed.
+        // The callback runs when the player has closed the last reward. If he has already left the page by
+        // the back key, backUI() would close another page.
         battleResults().handlerGameResultChest(result, true, {&lobby(), [page = lobby().currentUIName()] {
                                                                   if (lobby().currentUIName() == page)
                                                                       lobby().backUI();

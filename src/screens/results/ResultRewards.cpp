@@ -17,7 +17,7 @@ using std::to_string;
 namespace {
 
 constexpr double Counting = .8;                  // seconds that the totals take to count up
-constexpr double RowsTop = 168, RowHeight = 42;  // as in the layout
+constexpr double RowsTop = 168, RowHeight = 42;  // in layout units; the same as in the layout document
 
 struct Gain {
     int64_t number;
@@ -173,7 +173,7 @@ void ResultRewards::addRowsOfTheKind(const XMO_GameResult_200& result) {
     }
 }
 
-// A league has no row if the hall lists no reward for it.
+// A league has no row if the game server lists no reward for it.
 void ResultRewards::addLeagueRow(const XMO_GameResult_200& result) {
     const auto league = std::ranges::find_if(result.season_groups, [&](const auto& group) {
         return group->main_group == result.main_group && group->secondary_group == result.secondary_group;
@@ -198,7 +198,7 @@ void ResultRewards::setBonusListStr(const char* key, const LTPieces& value, cons
     const auto amount = slot(*_battleInfo, number, "text");
     amount->setText(value);
     if (detail.empty()) return;
-    // A separate text, since lower-case letters would change the font of the title.
+    // Shows `detail` in a text of its own, since lower-case letters would change the font of the title.
     const auto beside = slot(*_battleInfo, number, "detail");
     beside->setAlignPointX(title->alignPointX() + title->getAdaptX(title->textWidth()));
     beside->show(detail);

@@ -34,6 +34,7 @@ private:
 
     Ref<UIView> _battleInfo, _pickInfo, _landWarInfo;
     std::vector<Total> _totals;
-    double _counted = -.4;  // seconds; negative while the outcome is animated
+    // Seconds since the totals began to count up; negative while the outcome is animated.
+    double _counted = -.4;
     int _rows = 0;
 };

@@ -7,7 +7,8 @@ class UIMask2D;
 class UIText;
 struct XMO_GameResult_200;
 
-// The three steps towards the chest, and the chest itself, below the outcome on the result page.
+// The three victories that it takes to earn a chest, and the chest itself, below the outcome on the result
+// page.
 class WinStreakChest : public UIViewContainer2D {
 public:
     explicit WinStreakChest(Ref<XMO_GameResult_200> result);
@@ -31,7 +32,8 @@ private:
     Ref<UIButton2D> _box_button;
     Ref<UIImage2D> _rewardIcon;
     Ref<UIText> _rewardName, _rewardNumber;
-    // Views of the latest step. The first step has no line.
+    // The light and the icon of the latest victory, and the line that leads to it. The first victory has no
+    // line.
     Ref<UIMask2D> _line;
     Ref<UIView> _light, _icon;
     Ref<Tween> _stepTween, _boxTween;

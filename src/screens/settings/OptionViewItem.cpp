@@ -27,7 +27,7 @@
 
 namespace {
 
-// The two volume rows of the tab, for music and for sounds.
+// A volume control of this tab: for the music or for the sounds.
 struct Channel {
     const char *button, *slider;
     double (*volume)(), (*factor)();
@@ -35,7 +35,8 @@ struct Channel {
 
     bool isOn() const { return factor() != 0; }
     void toggle() const { setFactor(isOn() ? 0 : 1); }
-    // The lower end of the slider mutes and keeps the volume, so that the button can restore it.
+    // At its lower end, the slider mutes the sound but keeps the stored volume, so that the button can
+    // restore it.
     void followSlider(const UIView& tab) const {
         const double position = std::round(tab.find<UISlider2D>(slider)->percent() * 100) / 100;
         if (position > 0) setVolume(position);
@@ -53,7 +54,7 @@ void showSwitch(UIView& button, bool on) {
     button.find("off")->setVisible(!on);
 }
 
-// These controls play their click after the change, so that it is heard at the new volume.
+// Plays a control's click sound. Called after the volume has changed, so that the click has the new volume.
 void click(const UIView& control) {
     views().playSound(control.soundname.empty() ? "clicked" : control.soundname);
 }
@@ -90,7 +91,8 @@ void OptionViewItemMusic::setDefault() {
     showSettings();
 }
 
-// Fills the tracks up to their thumbs, also during a drag.
+// Fills each slider's track up to its thumb. This is done in each frame, since the player may be dragging the
+// thumb.
 void OptionViewItemMusic::update(double dt) {
     for (const Channel& channel : {Music, Effects}) {
         const auto slider = find<UISlider2D>(channel.slider);
@@ -213,7 +215,7 @@ void OptionViewItemLanguage::onLanguageButtonClicked(LanguageRow& row) {
 
 namespace {
 
-// Rebuilds everything that still shows the old language, and requests the hall's texts again.
+// Rebuilds everything that still shows the old language, and requests the game server's texts again.
 void rebuildLobby() {
     LobbyNavigator(lobby()).close(TopBarPanel.name);
     lobby().removeUIinDictionary();

@@ -5,7 +5,7 @@ class LanguageRow;
 class UIButton2D;
 class UIScrollBar2D;
 
-// A tab of the settings page. Its constructor builds it.
+// A tab of the settings page. Each subclass builds its layout in the constructor.
 class OptionViewItem : public UIViewContainer2D {
 public:
     static constexpr uint32_t MUSIC_VIEW = 0, LANGUAGE_VIEW = 1, USERINFO_VIEW = 2, NEWS_VIEW = 3,
@@ -13,7 +13,7 @@ public:
     virtual void setDefault() = 0;  // fills the tab; called after it was added to the page
 };
 
-// Music, sounds, the quality of effects, and a link to the customer help.
+// The tab with the music, the sounds, the quality of effects, and a link to the customer help.
 class OptionViewItemMusic : public OptionViewItem {
 public:
     OptionViewItemMusic();
@@ -48,7 +48,7 @@ private:
     Ref<UIScrollBar2D> _list;
 };
 
-// The credits, links to the legal pages, and the player's consent to personalised offers.
+// The tab with the credits, links to the legal pages, and the player's consent to personalised offers.
 class OptionViewItemOthers : public OptionViewItem {
 public:
     static constexpr uint32_t OPEN_MARKETING = 0, CLOSE_MARKETING = 1;
@@ -64,7 +64,7 @@ private:
     void sendChoice();
     void onAda_Clicked();
 
-    std::optional<uint32_t> _choice;  // empty until the player changes it
+    std::optional<uint32_t> _choice;  // OPEN_ or CLOSE_MARKETING; empty until the player changes the setting
     Ref<UIScrollBar2D> _credits;
     Ref<UIButton2D> _truste, _privacy, _german, _ada;
     Ref<UIView> _confirm;

@@ -44,7 +44,7 @@ const ScreenLayout NewsRow::Layout{LayoutName{"option_view_item"}.row("news_text
                                     {"opened", &NewsRow::_opened},
                                     {"closed", &NewsRow::_closed}}};
 
-// Beside the first title: a link to the newer version, or a note that there is none.
+// Shown beside the first title: a link to the newer version, or a note that there is none.
 static const ScreenLayout NewsDownload{LayoutName{"option_view_item"}.row("news_download_button"), {}};
 
 const ScreenLayout OptionViewItemNews::Layout{
@@ -67,7 +67,8 @@ void OptionViewItemNews::setDefault() {
     const auto download = NewsDownload.make();
     download->find("download_btn")->setVisible(!isNewest);
     download->find("tips")->setVisible(isNewest);
-    download->setTouchable(!isNewest);  // the note must not block presses on the title below it
+    // Without its link, `download` must not block presses on the title that it covers.
+    download->setTouchable(!isNewest);
     if (!_rows.empty()) download->setAlignPointPosition({_rows.front()->titleEnd() + 20, FirstRowY});
     _list->addList(download);
     if (!_rows.empty()) onNewsTextClicked(*_rows.front());

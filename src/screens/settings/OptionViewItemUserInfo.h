@@ -1,8 +1,9 @@
 #pragma once
 #include "screens/settings/OptionViewItem.h"
 
-// The player's role, its link to an account of the platform's game service, and other roles that the player
-// can load instead. The store editions only offer to switch the store's account.
+// The player's role (game profile), its link to an account of the platform's game service, and other roles
+// that the player can load instead. Only the global edition has all this; the others only offer to switch the
+// store's account.
 class OptionViewItemUserInfo : public OptionViewItem {
 public:
     OptionViewItemUserInfo();

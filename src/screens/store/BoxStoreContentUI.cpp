@@ -19,7 +19,8 @@
 
 namespace {
 
-// The hall selects a group's banner. Banners that the client doesn't contain are not shown.
+// The banner pictures that the client contains. The game server names one for each group of boxes that is
+// sold for a limited time; unknown names are ignored.
 constexpr std::string_view Banners[]{"Banner_1"};
 
 constexpr const char* Stands[]{"store/Stand_Plain", "store/Stand_Rare",
@@ -64,7 +65,7 @@ public:
                     LT(box->price_coin, "number.voucher", {"NUMBER_ICON_LAST", "ALIGN_CENTER"})}));
     }
 
-    const uint32_t entry;  // id of its page
+    const uint32_t entry;  // id of the page that contains this box
     const MARKET_BOX_TYPE type;
     Row<DB_MARKET_BOX_MODEL> box;
     Ref<UIButton2D> openButton;
@@ -169,7 +170,7 @@ TweenTarget::Number BoxStoreContentUI::number(std::string_view name) {
     return {[this] { return _page; }, [this](double page) { slideTo(page); }};
 }
 
-// The pages are a window's width apart, so they needn't be clipped.
+// Places the pages a window's width apart, so that the window's edges clip them.
 void BoxStoreContentUI::slideTo(double page) {
     _page = page;
     for (double away = -page; const auto& each : _pages) {
@@ -224,7 +225,9 @@ void BoxStoreContentUI::open(const Row<DB_MARKET_BOX_MODEL>& box, bool free) {
         _tab.showReel(box, reply->resources_change_list);
     };
     const auto refused = [this](const std::string& key) {
-        unLockExceptByBoxButton();  // otherwise the player could press only a button that the hall refuses
+        // Unlocks all controls. Otherwise the player would be stuck: the tutorial has left only this button
+        // unlocked, and the game server refuses the request.
+        unLockExceptByBoxButton();
         if (key == ops::NOT_ENOUGH_OF_MONEY) enterMarketBuyVoucherUI();
     };
     market().buyMarketBox(box->id, 1, free, {this, opened}, {this, refused});

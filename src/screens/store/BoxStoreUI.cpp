@@ -49,8 +49,8 @@ void BoxStoreUI::dispose() {
 
 bool BoxStoreUI::isOutdated() const { return _pages != market().getMarketBoxList(); }
 
-// Rebuilding the tab would skip the contents of a box, remove the button to which the tutorial points, or
-// greet the player again.
+// Returns whether the tab must not be rebuilt now. That would skip the contents of a box, remove the button
+// to which the tutorial points, or greet the player again.
 bool BoxStoreUI::isBusy() const {
     return _boxAnimation || MarketManager::isOpening() || _content->isLocked() || MarketUnLockUI::instance();
 }

@@ -11,8 +11,9 @@ class UIText;
 struct DB_MARKET_BOX_MODEL;
 struct XMO_Resources_Change;
 
-// The store's market tab: the vouchers, a link to the library, and arrows that turn the pages of boxes. After
-// a box was opened, its reel replaces all of this until the store is entered again.
+// The store's market tab: the vouchers, a link to the list of shards (MarketLibraryUI), and arrows that turn
+// the pages of boxes. After a box was opened, a spinning reel of prizes replaces all of this until the store
+// is entered again.
 class BoxStoreUI : public StoreContent {
 public:
     explicit BoxStoreUI(std::optional<uint32_t> active_id);
@@ -35,7 +36,8 @@ private:
     void onChangeRightClicked();
     void onJumpBuyTicket();
 
-    const std::vector<uint32_t> _pages;  // ids of the timed groups' infos, then 0 for the regular market
+    // Ids of the groups that are sold for a limited time, then 0 for the regular market.
+    const std::vector<uint32_t> _pages;
     size_t _index = 0;
     bool _hasGreeted = false;
     Ref<BoxStoreContentUI> _content;

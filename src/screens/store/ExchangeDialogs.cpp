@@ -32,7 +32,9 @@ ExchangeBuyUI::ExchangeBuyUI(uint32_t, Ref<ExchangeMechandiseInfo> info)
 
 void ExchangeBuyUI::onBuilt() {
     const ExchangeMechandiseInfo& good = *mechandiseInfo;
-    _buy->plate = _buy->parent();  // which also shows the total
+    // Lets PressGuard watch the total price beside the button: a press right after a change of the price is
+    // ignored.
+    _buy->plate = _buy->parent();
     _icon->show(rewardOf(good));
     _have->show(LTString("EXCHANGE_MERCHANDISE_OWN") +
                 std::to_string(ExchangeManager::getItemHaveNumber(good)));
@@ -41,7 +43,8 @@ void ExchangeBuyUI::onBuilt() {
     setCount(1);
 }
 
-// Free goods can only be bought one at a time, since the request contains just the total price.
+// Returns 0 for free goods, which disables the buttons that raise the count. The request contains just the
+// total price, which would be the same for any number of free goods.
 uint32_t ExchangeBuyUI::maxCount() const {
     const uint32_t price = mechandiseInfo->from_number;
     if (price == 0) return 0;

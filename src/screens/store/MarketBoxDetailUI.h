@@ -16,7 +16,7 @@ public:
     explicit MarketBoxDetailUI(uint32_t market_box_id);
     static const ScreenLayout Layout;
 
-    static std::string rateText(int32_t rate);  // hundredths of a percent
+    static std::string rateText(int32_t rate);  // `rate` is in hundredths of a percent
     static std::string amountsText(const std::vector<Row<DB_MARKET_BOX_MODEL_SHOW_NUMBER>>& ranges);
 
 private:

@@ -21,7 +21,7 @@ private:
     Ref<UIText> _tip;
 };
 
-// Explains the super box. Opened while none is ready.
+// Explains the super box. Opens when the player taps on the super box but hasn't earned one yet.
 class MarketSuperBoxUI : public PopUI, public SingleView<MarketSuperBoxUI> {
 public:
     MarketSuperBoxUI();
@@ -31,8 +31,8 @@ private:
     void onBuilt() override;
 };
 
-// Welcomes the player to the market. However the dialog is closed, it claims the gift and leads to the first
-// box.
+// Welcomes the player to the market. Whichever way the dialog is closed, it claims the gift. Then the
+// tutorial points to the first box.
 class MarketUnLockUI : public PopUI, public SingleView<MarketUnLockUI> {
 public:
     MarketUnLockUI();
@@ -46,7 +46,7 @@ private:
     Ref<UIText> _gift, _ticket_num;
 };
 
-// Explains the value of vouchers, for a timed page or, if `box_db` is null, for the regular market.
+// Explains the regular market's boxes or, if `box_db` isn't null, those that are sold for a limited time.
 class MarketBoxConvertUI : public PopUI, public SingleView<MarketBoxConvertUI> {
 public:
     explicit MarketBoxConvertUI(const Ref<XMO_Market_Box_Static_Info>& box_db);

@@ -27,7 +27,8 @@ public:
     }
     static const ScreenLayout Layout;
 
-    const uint32_t id, model;  // of the piece, and of the tank or the skin that it makes
+    // `id` is that of the piece. `model` is the tank or the skin that is made of such pieces.
+    const uint32_t id, model;
 
 private:
     static uint32_t modelOf(bool ofSkin, uint32_t id) {
@@ -82,7 +83,8 @@ private:
         _share->setValue(held.amount >= needed ? 1 : static_cast<double>(held.amount) / needed);
     }
 
-    // `acquire` is the caption of the button if it can be pressed, else null. Only then the button is orange.
+    // `acquire` is the caption of the button if it can be pressed, else null. Only a button that can be
+    // pressed is orange.
     void showAction(const char* acquire, bool owned, bool tooFew) {
         _jump->setVisible(tooFew);
         _action->setVisible(!tooFew);
@@ -185,7 +187,7 @@ void MarketLibraryUI::refresh() {
     };
     if (_showsSkins)
         list(TankSkinPieceManager::sortVectorByState());
-    else if (_pieces.empty())  // tanks keep their places while the library is open
+    else if (_pieces.empty())  // tanks keep their places while this dialog is open
         list(TankElementManager::sortElementBySerial());
     showRows(
         *_scrollbar, _pieces, std::identity(), &PieceRow::id,
@@ -220,7 +222,7 @@ void MarketLibraryUI::onActionClicked(PieceRow& row) {
                 : TankElementManager::instance()->useTankElement(row.id);
 }
 
-// Until the market has greeted the player, no box may be opened: the greeting needs the first free one.
+// Returns whether the player's rank has unlocked the market. If not, shows the required rank.
 bool MarketLibraryUI::isMarketOpen() {
     const bool open = market().hasUnlockedMarket();
     if (!open) _rankTip.show(Configuration::serverSetting.market_unlock_rank_level);

@@ -76,7 +76,8 @@ void BoxAnimationItem::setUnderLine(bool under) {
 void BoxAnimationItem::setWon() {
     _won->setFileName(replaceFirst(_prize.frame(), "reward/Frame", "market/open_box/Won"));
     _won->setVisible(true);
-    if (NodeGroup* ring = group2D()->parent()) ring->add(group2D());  // on top: its light covers neighbours
+    // Moves the tile above its neighbours, since its light extends over them.
+    if (NodeGroup* ring = group2D()->parent()) ring->add(group2D());
 }
 
 // --- The ring ---
@@ -153,8 +154,8 @@ TweenTarget::Number MarketOpenBoxAnimation::number(std::string_view name) {
     return {[this] { return _position; }, [this](double position) { turnTo(position); }};
 }
 
-// `_content` is a point on the line. As the ring is closed, each tile is placed on the side where it is
-// nearer to that point.
+// Turns the ring so that `position` is under the line in the middle of the window. The ring is closed, so
+// each tile is placed on the side on which it is nearer to the line.
 void MarketOpenBoxAnimation::turnTo(double position) {
     _position = position;
     const double sight = getAntiAdaptX(width()) / 2 + Pitch;

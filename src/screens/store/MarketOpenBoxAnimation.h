@@ -10,7 +10,7 @@ class UIImage2D;
 struct DB_MARKET_BOX_MODEL;
 struct XMO_Market_Box_Use_Succeed;
 
-// One tile of the reel.
+// One tile of the ring in MarketOpenBoxAnimation. It shows a prize.
 class BoxAnimationItem : public UIViewContainer2D {
 public:
     static constexpr double Pitch = 216;
@@ -22,7 +22,7 @@ public:
     void setUnderLine(bool under);
     void setWon();  // highlights the tile until the ring turns again
 
-    const double list_x;  // position on the ring, in units
+    const double list_x;  // distance along the ring, in layout units
 
 private:
     Good _prize;
@@ -39,7 +39,7 @@ public:
     using Changes = std::vector<Ref<XMO_Resources_Change>>;
 
     MarketOpenBoxAnimation(UIView& tab, Row<DB_MARKET_BOX_MODEL> box, Changes changes);
-    void begin();  // adds it to the tab, once its pictures have loaded or failed
+    void begin();  // adds this to the tab; called when the pictures have loaded or failed
     static const ScreenLayout Layout;
 
     bool isSpinning() const { return bool(_spin); }
@@ -72,13 +72,13 @@ private:
 
     UIView& _tab;
     const Row<DB_MARKET_BOX_MODEL> _box;
-    Changes _changes;                                // from the latest reply, including what was spent
+    Changes _changes;  // all changes from the latest reply, including what was spent
     std::deque<Ref<XMO_Resources_Change>> _pending;  // gains that are still to be shown
     bool _wantsSummary = false;
     std::vector<Good> _prizes;  // initial contents of the tiles
     std::vector<Ref<BoxAnimationItem>> _tiles;
-    double _position = 0, _target = 0;  // the point of the ring that is under the line, in units
-    double _passed = 0;                 // tiles that have passed the line, each with a click
+    double _position = 0, _target = 0;  // point of the ring under the line: now, and when the spin ends
+    double _passed = 0;                 // number of tiles that have passed the line; each plays a click sound
     Ref<Tween> _spin;
 
     Ref<UIViewContainer2D> _content;

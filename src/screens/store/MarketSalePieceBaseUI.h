@@ -4,8 +4,8 @@
 
 class UIButton2D;
 
-// Sells pieces of a tank or a skin in whole units, in exchange for an item. The number of pieces is read when
-// the dialog opens.
+// Exchanges pieces of a tank or a skin for an item. Only multiples of `Terms::unit` pieces can be sold. The
+// number of pieces is read when the dialog opens.
 class MarketSalePieceBaseUI : public PopUI {
 public:
     static const ScreenLayout Layout;
@@ -13,7 +13,7 @@ public:
     struct Terms {
         Good held;
         uint32_t unit;
-        uint32_t item, income;  // for one unit
+        uint32_t item, income;  // the item that the player gets, and its amount for one unit
     };
 
 protected:

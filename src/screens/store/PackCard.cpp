@@ -137,7 +137,7 @@ void PackCard::showFreeShare() {
     if (!_free->visible()) return;
     const std::string share = _kind.numberStyle
                                   ? std::to_string(std::llround(100.0 * free / (total - free))) + "%"
-                                  : LTCapitals(eliteTime(free));  // ribbons are set in capitals
+                                  : LTCapitals(eliteTime(free));  // the text on the ribbon is in capitals
     _freeText->show(LTString("STORE_FREE_PERCENT"), {{"number", {share}}});
 }
 

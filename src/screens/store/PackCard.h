@@ -23,7 +23,8 @@ public:
     // merchandise are left out.
     static std::vector<Pack> onSale(MERCHANDISE_TYPE type);
     static std::vector<Ref<PackCard>> allOf(MERCHANDISE_TYPE type);
-    // Shows the "sale" badge of a card with the remaining purchases, or hides it if `sale` is null.
+    // Shows the "sale" badge of a card, or hides it if `sale` is null. For a limited sale, the badge tells
+    // how many purchases are left.
     static void showSale(UIView& badge, const SaleInfo* sale, bool tellsPersonal = true);
 
     PackCard(const PackKind& kind, Pack pack, size_t number);
@@ -39,7 +40,7 @@ public:
 private:
     bool isVoucher() const { return _kind.type == MERCHANDISE_TYPE::VOUCHER_TYPE; }
     Ref<SaleInfo> sale() const;
-    uint32_t discount() const;  // 100 without a sale
+    uint32_t discount() const;  // see PackKind::bonusOf(); 100 without a sale
     void setBlocked(bool blocked);
     void showEliteTime();
     void showFreeShare();
@@ -50,7 +51,7 @@ private:
     const bool _isWide;  // uses the wide layout for sales
     Ref<SaleInfo> _sale;
     Deal _deal;
-    const char* _standName = "Plain";  // selects the stand, by the price among packs of this type
+    const char* _standName = "Plain";  // the stand below the picture; more expensive packs have a better one
 
     Ref<UIImage2D> _icon, _stand, _saleIcon;
     Ref<UIButton2D> _buy;

@@ -16,7 +16,7 @@
 
 namespace {
 
-// Null while technology is locked.
+// Returns null while technology is locked.
 const CanBuyTechPartInfo* techOffer() {
     return me().hasUnlockedTech() ? techs().canBuyTechPartInfo() : nullptr;
 }

@@ -12,13 +12,14 @@
 
 namespace {
 
-// The special tab opens once its offer has arrived. The player has to wait for it, since the tab would cover
-// whatever is opened meanwhile.
+// Opens a tab of the store. The special tab opens only when its offer has arrived. Until then, the player
+// can't open anything else, since the tab would cover it.
 void enter(STORE_UI_TYPE mode, std::optional<uint32_t> sub_model_id) {
     const auto page = [=] { lobby().enterStoreSpecialUI(mode, sub_model_id); };
     if (StoreUI::tabFor(mode) != STORE_UI_TYPE::SPECIAL || !TechManager::isSendGetCanBuyTechPart())
         return page();
-    const auto waiting = make<WaitingHold>();  // until the reply, or until the callback is dropped
+    // Shows the waiting sign until the reply arrives or the callback is destroyed.
+    const auto waiting = make<WaitingHold>();
     waiting->hold();
     techs().requestCanBuyTechPart({&lobby(), [=] {
                                        waiting->release();

@@ -94,7 +94,7 @@ void StoreUI::update(double dt) {
 
 void StoreUI::dispose() {
     UISprite::dispose();
-    if (instance()) return;  // a newer store takes its place
+    if (instance()) return;  // a newer StoreUI has replaced this one, and has set `isBarHidden`
     if (auto* elite = VipManager::instance()) elite->isBarHidden = false;
 }
 

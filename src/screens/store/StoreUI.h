@@ -23,7 +23,7 @@ public:
     BoxStoreUI* equipmentUI() const;  // the market, while it is the selected tab
 
     void afterPlace() override;
-    bool handleBackButton() override;  // returns from a reel to the market's boxes
+    bool handleBackButton() override;  // returns from an opened box to the market
     std::string modeForLog() const override;
     void refresh() override;
     void update(double dt) override;

@@ -62,15 +62,16 @@ void RookieGuide::enterGameStep(const std::string& step) {
 }
 
 void RookieGuide::enterInLobby(const std::string& step) {
-    // The step after ordering the upgrade is not reported to the hall. Without this, a player who restarts
-    // would be asked for a second upgrade, which he cannot pay.
+    // The game server doesn't store NEW_UPGRADE_DELIVER. So a player who restarts the game during that step
+    // returns to NEW_UPGRADE_BUY, which is skipped here, since he has ordered the upgrade already.
     if (const auto turret = ownedTanks().getThisUpgrades(num(UPGRADE::TURRET));
         turret && step == NEW_UPGRADE_BUY) {
         if (turret->level() > 1) return gameSteps().enterRookieGameStep(NEW_UPGRADE_COMPLETE);
         if (turret->is_started()) return gameSteps().enterRookieGameStep(NEW_UPGRADE_DELIVER);
     }
 
-    // The page, and what follows the speech. The key of the speech is the step's name.
+    // For each step: the page on which the instructor speaks, and what follows. The step's name is also the
+    // key of the spoken text.
     static constexpr struct {
         std::string_view step;
         const char* page;
@@ -235,7 +236,8 @@ void RookieGuide::showHLUpgradeButton() {
     report(LEAD_TO_ARMORY);
 }
 
-// The purchase itself enters the next step.
+// Leaves only the workshop's buy button unlocked. No callback is needed, since the purchase itself enters the
+// next step.
 void RookieGuide::showHLUpgradeBuyButton() { singleOut(Workshop, "buy", {}); }
 
 void RookieGuide::onUpgradeBought() {

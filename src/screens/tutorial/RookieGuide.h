@@ -12,7 +12,7 @@ public:
     RookieGuide();
     ~RookieGuide() override;
 
-    void showHLBattleButton();  // singles out the button on the garage hub
+    void showHLBattleButton();  // unlocks only the garage hub's battle button
     void update();
 
 private:

@@ -14,8 +14,8 @@ namespace arena {
 class Battle {
 public:
     static constexpr int64_t FRAME_MS = 66;  // equals the clients' tick, slightly less than 1/15 s
-    // The outcome is fixed this many frames before the end, so that the hall's result has arrived when a
-    // client ends the battle by its own clock, which runs ahead.
+    // The result is decided this many frames before the end. Clients end the battle slightly earlier than the
+    // server, and must have received the result by then.
     static constexpr int32_t CEASEFIRE_FRAMES = 12;
 
     Battle(const Terms& terms, uint64_t seed, Host host = {});
@@ -30,7 +30,7 @@ public:
     void advance(int64_t ms);  // simulates the frames that are due; `ms` is the time of any steady clock
     bool deserted() const;     // true when no client is connected any more
 
-    // --- Events that rarely occur in honest play ---
+    // --- Events that are rare in normal play ---
     void correct(Fighter& fighter);
     void finishClash();
 
@@ -47,17 +47,18 @@ public:
     Props props{*this};
     Skills skills{*this};
 
-    int32_t frame() const { return _frame; }  // the frame being simulated, or the next one
+    int32_t frame() const { return _frame; }  // the frame being simulated; between frames, the next one
     bool decided() const { return _decided; }
     bool over() const { return _over; }
     Fighter* fighter(int32_t id) const;
     Fighter* fighterOf(uint32_t role) const;
     Aiming aiming() const { return {*physics, _tanks}; }
 
-    Fighter& add(Entrant entrant, uint32_t team);  // enter() puts the tank on the field
+    Fighter& add(Entrant entrant, uint32_t team);  // creates the tank; enter() puts it on the field
     void enter(Fighter& fighter, const SpawnPoint& at);
     void remove(Fighter& fighter);
-    // Ignores the player's commands until the client acknowledges the new place.
+    // Must be called after the server has moved a tank. The player's commands are then ignored until the
+    // client acknowledges the new place.
     void displace(Fighter& fighter);
 
     template <class Message>
@@ -66,12 +67,12 @@ public:
         message.frame = _frame;
         return message;
     }
-    void tell(const XMO_Interface& message) const;  // sends to every player who has started
+    void tell(const XMO_Interface& message) const;  // sends to every player whose client has finished loading
     void standingsChanged() { _standingsChanged = true; }
 
 private:
     std::optional<uint32_t> teamFor(const Ticket& ticket) const;
-    // Returns the team's robot that plays `role`, else its robot with the lowest score, or null.
+    // Returns the team's robot with the role ID `role`, else its robot with the lowest score, or null.
     Fighter* robotOf(uint32_t team, uint32_t role = 0) const;
     void fillWithRobots(const Ticket& first);
     void sendStaticInfo(const Fighter& to) const;

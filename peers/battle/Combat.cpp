@@ -140,7 +140,8 @@ void Combat::hurt(Fighter& victim, Fighter& attacker, Hit hit) {
     victim.numbers.hitted(damage, attacker.id, message.shock);
     if (!lethal) return _battle.tell(message);
 
-    // Before the death message: a client ignores effects of a dead tank, and death doesn't remove its marks.
+    // Ends all effects before the death message is sent: a client ignores changes to a dead tank, and would
+    // keep showing the effects.
     endWhere(victim, [](const ActiveEffect&) { return true; });
     victim.tank.alive = false;
     victim.diedAt = frame;
@@ -154,7 +155,8 @@ void Combat::hurt(Fighter& victim, Fighter& attacker, Hit hit) {
     _battle.mode->killed(victim, attacker);
 }
 
-// Clients count kills and deaths themselves, and add the rewards that these announcements carry.
+// Announces a kill, and the rewards for the killer and the helpers. Clients get only the rewards from these
+// messages, and count kills and deaths themselves.
 void Combat::credit(Fighter& victim, Fighter& killer, bool headShot) {
     const auto announce = [&](Fighter& to, XMO_BC_BattleSpecialEvent event, int32_t score, int32_t fund) {
         event.id = to.id;
@@ -236,7 +238,7 @@ void Combat::keep(Fighter& on, ActiveEffect added) {
 void Combat::effect(Fighter& on, EFFECT_TYPE type, double value, int32_t frames, const Fighter& from,
                     double upTo) {
     const int32_t frame = _battle.frame();
-    value = float(value);  // rounded as in the message
+    value = float(value);  // the message contains a float, so the server must use the same rounded value
     on.numbers.applyEffect(num(type), value, upTo, frame, frames, frames, from.id);
     keep(on, {ActiveEffect::Effect, num(type), from.id, value, frame, frame + frames - 1});
     auto message = _battle.stamped<XMO_BC_PlayerEffect>();
@@ -298,7 +300,7 @@ void Combat::forget(Fighter& leaver) {
                  [&](const ActiveEffect& one) { return fighter.get() == &leaver || one.from == leaver.id; });
 }
 
-// Effects are already part of Fighter::dynamicInfo().
+// Sends only the active marks and skills, since Fighter::dynamicInfo() already contains the effects.
 void Combat::showActiveEffects(const Fighter& fighter, const Send& send) const {
     for (const ActiveEffect& one : fighter.activeEffects) {
         if (one.kind == ActiveEffect::Mark) send(markMessage(_battle, fighter, one.type, true));

@@ -30,8 +30,8 @@ public:
     void blast(Fighter& attacker, Point at, double radius, double damage);
     void reward(Fighter& fighter, REWARD_TYPE type, int32_t value);
 
-    // Starts or renews an effect. With 0 frames it is applied at once and needs no end. `upTo` is the target
-    // that the client's repair bar shows.
+    // Starts or renews an effect. With 0 frames, the effect is applied once and doesn't last. `upTo` is the
+    // number of hit points after a repair, for the client's repair bar.
     void effect(Fighter& on, EFFECT_TYPE type, double value, int32_t frames, const Fighter& from,
                 double upTo = 0);
     void mark(Fighter& on, SKILL_SPECIAL_EFFECT_TYPE type, int32_t frames, const Fighter& from,
@@ -42,7 +42,8 @@ public:
 
     void step(Fighter& fighter);
     void forget(Fighter& leaver);
-    void showActiveEffects(const Fighter& fighter, const Send& send) const;  // for a player who joins late
+    // Sends the marks and skills that are active on `fighter` to a player who joins late.
+    void showActiveEffects(const Fighter& fighter, const Send& send) const;
 
 private:
     template <class Test>

@@ -18,7 +18,8 @@ const DB_TANK_MODEL& modelOf(const Entrant& entrant) {
     return *row;
 }
 
-// Rounds the size as the message does, so that server and client simulate the same body.
+// Rounds the tank's size to a float, as the message to the clients does, so that server and client simulate
+// the same body.
 TankInfo tankInfo(const Entrant& entrant) {
     return {.tankAmmo = entrant.info.ammo,
             .tankBodyLength = float(entrant.info.bodyLength),
@@ -111,7 +112,7 @@ XMO_BC_DynamicPlayerInfo Fighter::dynamicInfo(int32_t frame) const {
     info.haveMineCnt = mines;
     info.haveN2OCnt = boosts;
     for (const ActiveEffect& one : activeEffects) {
-        // A repair in this list would be applied a second time.
+        // Leaves out repairs, since the client would apply them a second time.
         if (one.kind != ActiveEffect::Effect || one.type == EFFECT_TYPE::ADD_HP_BY_BUFF) continue;
         auto& item = info.effectTable.emplace_back();
         item.type = one.type;

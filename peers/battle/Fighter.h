@@ -24,23 +24,24 @@ struct Human {
 
     std::deque<UserCmd> commands;       // for future frames, in order
     int32_t commandsReceivedUntil = 0;  // all commands before this frame have arrived or are not expected
-    // After the server has moved the tank, the client's commands are still for the old place. They are
-    // ignored until every move is acknowledged, and before the frame `commandsValidFrom`.
+    // After the server has moved the tank, the client still sends commands for the old place. To ignore
+    // these, the server obeys no command while any move is unacknowledged, and then only those for the frame
+    // `commandsValidFrom` and later ones.
     int32_t unacknowledged = 0, commandsValidFrom = 0;
-    int32_t lag = 0;  // frames by which the player sees the other tanks late
+    int32_t lag = 0;  // frames by which the player's view of the other tanks is delayed
     bool wantsRebirth = false;
 };
 
 // An effect that clients show on a tank until they receive its end.
 struct ActiveEffect {
-    // `type` is an EFFECT_TYPE, a SKILL_SPECIAL_EFFECT_TYPE or a skill's id.
+    // Says whether `type` is an EFFECT_TYPE, a SKILL_SPECIAL_EFFECT_TYPE or a skill's id.
     enum Kind { Effect, Mark, Skill };
 
     Kind kind;
     uint32_t type;
-    int32_t from;  // id of the tank that caused it
+    int32_t from;  // id of the tank that caused the effect
     double value;
-    int32_t first, last;  // frames
+    int32_t first, last;  // first and last frame of the effect
 };
 
 // One tank of a battle.
@@ -54,7 +55,7 @@ struct Fighter {
     TankNumbers numbers;
     FieldTank tank;
     std::optional<Human> human;
-    std::unique_ptr<Robot> robot;  // also drives for an absent player; a dummy has neither player nor robot
+    std::unique_ptr<Robot> robot;  // drives the tank while no player does; null for dummies in lessons
 
     Tally tally;
     uint32_t mines = 0, boosts = 0;
@@ -64,7 +65,7 @@ struct Fighter {
     int32_t bornAt = 0, diedAt = NEVER, rebornAt = NEVER, revealedAt = NEVER;
     // Kills since the last death, and the id of the tank that caused that death.
     int32_t streak = 0, lastKillerId = -1;
-    std::map<int32_t, int32_t> hitBy;  // frame of the last hit by each attacker in this life
+    std::map<int32_t, int32_t> hitBy;  // frame of each attacker's last hit since the last rebirth
 
     UserCmd command;                            // for the frame being simulated
     XMO_BC_PlayerUserCmds_vector_player batch;  // commands not relayed yet
@@ -84,7 +85,7 @@ struct Fighter {
     PLAYER_STATUS_TYPE status() const;
 
     const ActiveEffect* find(ActiveEffect::Kind kind, uint32_t type) const;
-    double valueOf(EFFECT_TYPE type) const;  // 0 while it is not active
+    double valueOf(EFFECT_TYPE type) const;  // 0 if no effect of this type is active
     const Skill* skill(uint32_t id) const;
 
     void place(const SpawnPoint& at, int32_t frame);

@@ -67,8 +67,8 @@ class FindAndKeep : public ItemMode {
 public:
     FindAndKeep(Battle& battle, PropType prop, int32_t worth)
         : ItemMode(battle, prop, worth), _count(24 * std::clamp(battle.terms.fall_rate, 50u, 300u) / 100) {
-        // Clients rank by diamonds and then by fund, but they and the result page show only the item that the
-        // battle is about. So there must be no other source of either.
+        // Only the items that this battle is about give diamonds or fund. Clients rank the players by both,
+        // but show only one of them, so the ranking could look wrong otherwise.
         std::erase_if(supplies, [](PropType type) { return type == Diamond || type == Fund; });
         paysForKills = false;
     }
@@ -79,7 +79,8 @@ public:
         return info;
     }
 
-    // A third is there from the start, and the rest falls within the first two thirds of the battle.
+    // A third of the items is there from the start, and the rest falls within the first two thirds of the
+    // battle.
     void step() override {
         const int32_t due = _count / 3 + _count * _battle.frame() / frames;
         for (; _dropped < std::min(due, _count); ++_dropped) drop(70, _battle.frame() > 0);
@@ -170,7 +171,8 @@ Mode::Mode(Battle& battle, uint32_t teamCount, int teamSize)
     const BattleKind& kind = BattleKind::of(battle.terms.type);
     if (kind.isEveryday) supplies.insert(supplies.end(), 2, Collection);
     if (kind.goal == BattleKind::KILLS || kind.goal == BattleKind::STRONGHOLD)
-        std::erase(supplies, Fund);  // their result pages list only the fund for kills
+        // No fund can be picked up in these battles, since their result pages show only the fund for kills.
+        std::erase(supplies, Fund);
     if (kind.type != BATTLE_TYPE::ROOKIE_TYPE) superDrops = {SuperAttack};
 }
 
@@ -203,7 +205,7 @@ XMO_BC_DynamicGameInfo Mode::dynamicInfo() const {
     return info;
 }
 
-// Prefers places just out of the enemies' reach, since a long drive back is dull.
+// Prefers places just out of the enemies' reach, since a long drive back is boring.
 SpawnPoint Mode::spawnFor(const Fighter& fighter) {
     constexpr double Safe = 75, Free = 8;
     const Ground& ground = _battle.ground;

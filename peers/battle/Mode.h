@@ -12,14 +12,14 @@ public:
     // Number of winners in a battle without teams, indexed by the number of players.
     static constexpr uint32_t Winners[] = {1, 1, 1, 1, 2, 2, 3, 3, 3};
 
-    explicit Mode(Battle& battle);                           // with the teams of its type
+    explicit Mode(Battle& battle);                           // creates the teams that the battle's type needs
     Mode(Battle& battle, uint32_t teamCount, int teamSize);  // with `teamCount` 0 all players are in team 0
     virtual ~Mode() = default;
 
     std::vector<Team> teams;
     int teamSize;  // robots fill each team up to this size
     int32_t frames;
-    std::vector<PropType> supplies, superDrops;  // chosen at random; frequent types are listed several times
+    std::vector<PropType> supplies, superDrops;  // types of new items; frequent ones are listed repeatedly
     bool sellsRebirth = true, paysForKills = true, protectsNewcomers = true;
 
     Team& teamOf(const Fighter& fighter);
@@ -35,7 +35,7 @@ public:
 
     virtual void begin() {}  // called when the first player has logged in
     virtual void step() {}
-    virtual void betweenFrames() {}  // unlike step(), may add tanks
+    virtual void betweenFrames() {}  // called after each frame; unlike step(), may add tanks
     virtual void killed(Fighter& /*victim*/, Fighter& /*killer*/) {}
     virtual void reborn(Fighter&) {}
     virtual void leaves(Fighter&) {}

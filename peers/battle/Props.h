@@ -15,7 +15,7 @@ enum class PropType : uint32_t {
     Fund = 7,
     Score = 8,
     Fuel = 9,
-    Target = 10,  // in lessons
+    Target = 10,  // a place that the player must drive to, only in lessons
     Gem = 13,
     SuperAttack = 14,
     SuperScore = 16,
@@ -31,7 +31,7 @@ public:
         PropType type;
         Point position;
         int32_t value;    // amount of the reward, 0 for the usual one
-        int32_t landsAt;  // frames
+        int32_t landsAt;  // frame in which the item reaches the ground
         int32_t goneAt;
     };
     struct Mine {
@@ -44,7 +44,7 @@ public:
     struct Drop {
         int32_t value = 0;
         bool falls = false;
-        int32_t stays = INT32_MAX / 2;  // frames
+        int32_t stays = INT32_MAX / 2;  // number of frames until the item disappears
     };
     uint32_t put(PropType type, Point position, Drop drop);
     uint32_t put(PropType type, Point position) { return put(type, position, Drop()); }
@@ -53,13 +53,13 @@ public:
     const std::map<uint32_t, Prop>& all() const { return _props; }
     const std::map<uint32_t, Mine>& mines() const { return _mines; }
 
-    // Return false if the player has none left, which the client may not know yet.
+    // Use up a mine or a boost. Return false if the player has none left, which the client may not know yet.
     bool layMine(Fighter& fighter);
     bool boost(Fighter& fighter);
 
     void step();
     void forget(const Fighter& leaver);
-    void show(const Send& send) const;  // for a player who starts
+    void show(const Send& send) const;  // sends all items and mines to a client that has finished loading
 
 private:
     void refill();
@@ -71,7 +71,7 @@ private:
     Battle& _battle;
     std::map<uint32_t, Prop> _props;
     std::map<uint32_t, Mine> _mines;
-    std::vector<uint32_t> _onPoints;  // id of the last item put on each of the layout's prop spawn points
+    std::vector<uint32_t> _onPoints;  // for each prop spawn point, the id of the last item put there
     uint32_t _lastId = 0;
 };
 

@@ -9,8 +9,8 @@ class Battle;
 // aims worse at far and fast targets.
 class Robot {
 public:
-    // Returns a name and a tank that matches the ticket's in strength. Prefers the ticket's `mates` and
-    // `foes`.
+    // Returns the data of the next robot for `team`. The robot plays one of the ticket's `mates` or `foes`
+    // who is not in the battle yet. If none is left, its name and tank are chosen at random.
     static Entrant entrant(Battle& battle, const Ticket& first, uint32_t team);
 
     Robot(Battle& battle, Fighter& self);
@@ -23,17 +23,18 @@ private:
     void fight(const Fighter& foe, UserCmd& command);
     void travel(UserCmd& command);
     void useSkills(const Fighter* foe, UserCmd& command) const;
-    double turnTo(Point point, UserCmd& command) const;  // returns the angle that is left
+    // Turns towards `point`, and returns the angle that is still missing.
+    double turnTo(Point point, UserCmd& command) const;
     bool canRoll(int direction) const;
     void watchProgress(UserCmd& command);
 
     Battle& _battle;
     Fighter& _self;
-    const double _talent;  // 0 to 1
+    const double _talent;  // skill, from 0 (worst) to 1 (best)
     const double _range;   // preferred distance to the enemy
 
     int32_t _foe = -1, _fireAt = 0;
-    double _aimError = 0;  // sideways, as a multiple of the usual miss
+    double _aimError = 0;  // sideways error when aiming, as a multiple of the usual error
     int _roll = 0;         // driving direction in a fight: 1 forwards, -1 back, 0 none
     int32_t _rollUntil = 0;
 

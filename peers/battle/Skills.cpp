@@ -16,11 +16,14 @@ namespace {
 using namespace SkillId;
 using enum SKILL_SPECIAL_EFFECT_TYPE;
 
-constexpr double HitPointsPerArmor = 1.7;  // a tank withstands about five shells of its own class
+// With this factor, a tank withstands about five shells of a tank of its own class.
+constexpr double HitPointsPerArmor = 1.7;
 constexpr int32_t Second = FRAMES_PER_SECOND;
 constexpr int32_t BurnSeconds = 4, AirburstShots = 3, AirburstFrames = 12 * Second,
                   WarningFrames = 2 * Second;
-constexpr int32_t EarlyFrames = 8;  // tolerance, since the client's button uses the wall clock
+// A skill is accepted up to this many frames too early, since the client's button measures the cool-down with
+// the wall clock.
+constexpr int32_t EarlyFrames = 8;
 constexpr double JammerReach = 80, WorkshopReach = 20, StrikeDistance = 45, AimReach = 120;
 
 constexpr bool UserCmd::*Buttons[] = {&UserCmd::skillButton1, &UserCmd::skillButton2, &UserCmd::skillButton3};
@@ -34,7 +37,7 @@ Row<DB_SKILL_UPGRADE> levelOf(const Skill& skill) {
 
 int32_t framesOf(uint32_t ms) { return int32_t(int64_t(ms) * Second / 1000); }
 
-// Returns hit points if the table measures the skill by armor or attack, otherwise a share.
+// Returns a skill's strength: hit points if the table defines it by armor or attack, otherwise a factor.
 double strength(const Fighter& fighter, uint32_t id) {
     const Skill* skill = fighter.skill(id);
     if (!skill) return 0;
@@ -63,7 +66,8 @@ void answer(const Fighter& fighter, size_t button, bool succeeded) {
     fighter.human->send(response);
 }
 
-// The position must be exact: clients use it to find the warning that a strike ends.
+// Returns the message that starts or ends an effect on the ground, such as the warning of an air strike.
+// Clients find the warning to remove by its exact position.
 XMO_BC_SpecialEffect onGround(const Battle& battle, SKILL_SPECIAL_EFFECT_TYPE type, Point at,
                               bool starts = true) {
     auto message = battle.stamped<XMO_BC_SpecialEffect>();

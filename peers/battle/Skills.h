@@ -3,7 +3,8 @@
 
 namespace arena {
 
-// The rows of the table `skill`. Their values are in `skill_upgrade`, their effects in Skills.cpp.
+// The ids in the table `skill`. The skills' values are in the table `skill_upgrade`, their effects in
+// Skills.cpp.
 namespace SkillId {
 enum : uint32_t {
     CriticalStrike = 1,
@@ -35,7 +36,7 @@ public:
     explicit Skills(Battle& battle) : _battle(battle) {}
 
     void prepare(Fighter& fighter) const;
-    // Each press of a button must be answered once, by either function.
+    // Each press of a skill's button must be answered once, by cast() or by refuse().
     void cast(Fighter& fighter, UserCmd& command);
     void refuse(const Fighter& fighter, const UserCmd& command) const;
 
@@ -45,7 +46,7 @@ public:
 
     void step();
     void forget(const Fighter& leaver);
-    void show(const Send& send) const;  // for a player who starts
+    void show(const Send& send) const;  // sends the warnings of air strikes to a client that has loaded
 
 private:
     struct Strike {

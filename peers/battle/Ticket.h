@@ -11,7 +11,7 @@ namespace arena {
 
 struct Skill {
     uint32_t id = 0, level = 1;
-    uint32_t slot = 0;  // its button, 1 to 3; 0 for a passive one
+    uint32_t slot = 0;  // number of the skill's button, 1 to 3; 0 if the skill is passive
 };
 
 // The four numbers of a tank as the garage shows them.
@@ -24,8 +24,8 @@ struct Entrant {
     XMO_BC_StaticPlayerInfo info;  // the battle fills in id, team and owner
     std::vector<Skill> skills;
 
-    // Sets the tank and its battle values. Skills get their buttons in order, the model's own first. Unknown
-    // skills are ignored, and so are active ones beyond the third.
+    // Sets the tank, its battle values and its skills: the model's own, then `fitted`. The first three active
+    // skills get the buttons. Further active skills are ignored, and so are unknown ones.
     void equip(const DB_TANK_MODEL& model, Stats stats, std::vector<Skill> fitted = {});
 };
 
@@ -37,8 +37,8 @@ struct Terms {
     uint32_t map = 1;
     Lesson lesson = Lesson::None;
     uint32_t activity_id = 0, bonus_type = 0, bonus_rate = 100, fall_rate = 100;
-    int32_t frames = 2700;  // a lesson has its own length
-    int32_t batch = 1;      // frames whose commands are sent in one message
+    int32_t frames = 2700;  // duration of the battle; ignored in lessons, which have their own
+    int32_t batch = 1;      // number of frames whose commands are sent in one message
 
     bool operator==(const Terms&) const = default;
 };
@@ -53,14 +53,15 @@ struct Ticket {
     Terms terms;
     Entrant entrant;
     uint32_t party = 0;  // players of the same party fight in one team; 0 for none
-    // Used to fill a new battle with robots: the player's team mates, the legions of the other teams, and
-    // their members, whom the robots play in order.
+    // The robots of a new battle play `mates` in the player's team, and `foes` in the other teams. `rivals`
+    // are the legions of the other teams.
     std::vector<Entrant> mates;
     std::vector<Legion> rivals;
     std::vector<Entrant> foes;
 };
 
-// Counters of one tank. Clients count those of the first two lines too, and must get the same values.
+// Counters of one tank. Clients also calculate the values of the first two lines, and must get the same
+// results.
 struct Tally {
     int32_t kills = 0, deaths = 0, score = 0, pickedScore = 0, diamonds = 0, fund = 0;
     int32_t battleScore = 0, gems = 0, collection = 0, contribution = 0;
@@ -71,7 +72,7 @@ struct Tally {
 };
 
 struct Standing {
-    uint32_t id = 0, role = 0, team = 0;  // `role` is 0 for a robot that plays nobody
+    uint32_t id = 0, role = 0, team = 0;  // `role` is 0 for a robot that doesn't represent a player
     std::string nickname, country;
     Legion legion;
     Tally tally;
@@ -79,7 +80,7 @@ struct Standing {
 
 struct Outcome {
     int32_t frame = 0;
-    bool left = false;  // quit or lost the connection; in a lesson, before completing it
+    bool left = false;  // the player quit or lost the connection; in a lesson, only if it wasn't completed
     bool won = false;
     TEAM_TYPE winner = TEAM_TYPE::TEAM_NONE;
     std::vector<uint32_t> points;     // of each team, as on the scoreboard
@@ -93,7 +94,7 @@ struct Outcome {
 struct Host {
     std::function<bool(uint32_t role, uint32_t diamonds)> canPay = [](uint32_t, uint32_t) { return true; };
     std::function<void(uint32_t role, uint32_t diamonds)> pay = [](uint32_t, uint32_t) {};
-    // Called once for each used ticket.
+    // Called with the player's result, once for each ticket that was used to join a battle.
     std::function<void(const Ticket&, const Outcome&)> finished = [](const Ticket&, const Outcome&) {};
 };
 

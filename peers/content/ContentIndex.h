@@ -9,7 +9,7 @@ struct ContentIndex {
     std::string version, list;
 };
 
-// Returns the index of the folder that the start-up sync keeps up to date. Clients download the files from
+// Returns the index of the folder that clients synchronise when they start. They download the files from
 // below the address `root`. Files for which `renewed` returns true look as if they had changed.
 using Renewed = std::function<bool(const std::string& name)>;
 ContentIndex contentIndex(const std::filesystem::path& assets, const std::string& root,

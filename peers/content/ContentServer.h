@@ -3,10 +3,11 @@
 
 #include "peers/content/ContentIndex.h"
 
-// A resource server on this machine, for tests and for playing alone. It serves the newest content from a
-// folder: "assets" for the start-up sync and, as one package for each map, for phones; packages of tank
-// textures in "tank-packages"; the sale window's remote pages in "promotions". It also serves the pages of
-// the game's web site (`webPage`). It runs on a thread of its own.
+// A resource server on this machine, for tests and for playing alone. It runs on its own thread. It serves
+// the pages of the game's web site (`webPage`), and these subfolders of `folder`:
+// - "assets": the files that clients download when they start; phones get the maps as packages
+// - "tank-packages": packages of tank textures
+// - "promotions": the pages of the sale window
 class ContentServer {
 public:
     // Simulated failures of a real server.
@@ -14,11 +15,11 @@ public:
         None,
         Missing,  // 404
         Error,    // 500
-        Cut,      // closes the connection in the middle
+        Cut,      // closes the connection in the middle of the file
         Damaged,  // sends the first half of the file as if it were complete
-        Stall     // stops in the middle, but keeps the connection open
+        Stall     // stops in the middle of the file, but keeps the connection open
     };
-    // Called for every request, on the server's thread.
+    // Returns the fault for a request. Called on the server's thread.
     using Faults = std::function<Fault(const std::string& path)>;
 
     // Port 0 selects any free port.

@@ -1,9 +1,9 @@
 #pragma once
 #include "peers/content/ContentIndex.h"
 
-// Returns the index of the map packages. Phones get some maps only as packages. These are made from the files
-// in the assets, so that no file is stored twice and no new map can be forgotten.
+// Returns the index of the map packages. Phones get some maps only as packages. The packages consist of files
+// in the assets folder, so that no file is stored twice and every new map has a package.
 ContentIndex mapPackageIndex(const std::filesystem::path& assets, const std::string& root);
 
-// Returns the path of a packaged file in the application folder.
+// Converts a path from the index of the map packages to the file's path in the server's folder.
 std::string packagedAsset(const std::string& file);

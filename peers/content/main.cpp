@@ -6,8 +6,8 @@
 #include "runtime/base/Error.h"
 
 // brakmoor-content PORT FOLDER [FAULT NAME]...: serves the folder until the program is ended. A fault
-// (missing, error, cut, damaged or stall) applies to every address that ends with NAME; "renewed" makes such
-// files part of an update, for every client that has not installed it.
+// (missing, error, cut, damaged or stall) applies to every address that ends with NAME. With "renewed" as the
+// fault, clients download the files that end with NAME again, as if an update had changed them.
 int main(int argc, char** argv) try {
     using Fault = ContentServer::Fault;
     const std::map<std::string, Fault> known{{"missing", Fault::Missing},
@@ -27,7 +27,8 @@ int main(int argc, char** argv) try {
     sigemptyset(&ends);
     sigaddset(&ends, SIGINT);
     sigaddset(&ends, SIGTERM);
-    pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // before the server's thread starts and inherits it
+    // Must come before the server's thread starts, since a thread inherits the blocked signals.
+    pthread_sigmask(SIG_BLOCK, &ends, nullptr);
     const auto fault = [&](const std::string& path) {
         for (const auto& [name, fault] : faults) {
             if (path.ends_with(name)) return fault;

@@ -15,7 +15,7 @@ Role* boundTo(Hall& hall, const std::string& account) {
     return !account.empty() && found != hall.roles().end() ? *found : nullptr;
 }
 
-// While a device plays another role, its own role is stored under this address.
+// While the player of a device uses another role, the device's own role is stored under this address.
 std::string parkedAt(const std::string& mac_address) { return "parked " + mac_address; }
 
 Role& ownRoleOf(Role& playing) {
@@ -50,7 +50,7 @@ void bind(Role& role, const XMO_Register& request) {
     role.send(reply);
 }
 
-// The client then signs in again with the same address, which now belongs to the other role.
+// After this reply, the client signs in again with the same address, which now belongs to the other role.
 void switchRole(Role& role, const XMO_Switch_Role& request) {
     Role* next = askedFor(role, request.account_name);
     require(next);
@@ -77,7 +77,8 @@ void giveRookie(Role& role, const XMO_Get_Rookie_Money& request) {
     role.send(reply);
 }
 
-// Returns the amount of a one-time gift, or 0 if the role has already received it. Gives it if `claimed`.
+// Returns the amount of a one-time gift, or 0 if the role has already received it. If `claimed`, also gives
+// it to the role.
 uint32_t oneTimeGift(Role& role, const char* gift, REWARD_TYPE type, uint32_t amount, bool claimed) {
     if (role.savedNumber(gift)) return 0;
     if (claimed) role.savedNumber(gift) = role.change(type, 0, amount)->number;
@@ -92,7 +93,7 @@ void sendWithTotals(Role& role, Reply reply) {
     role.send(reply);
 }
 
-// A check is answered with all open gifts, a claim with the claimed one.
+// The reply to a check lists all gifts that are not claimed yet, the reply to a claim only the claimed one.
 template <class Request>
 void socialBonus(Role& role, const Request&) {
     constexpr bool sign = std::is_same_v<Request, XMO_Facebook_Sign>,
@@ -105,7 +106,8 @@ void socialBonus(Role& role, const Request&) {
         reply.bonus_like_money = oneTimeGift(role, "social like", REWARD_TYPE::DIAMOND, LikeDiamonds, like);
     if (invite || asks)
         reply.bonus_energy = oneTimeGift(role, "social invitation", REWARD_TYPE::FUEL, InviteFuel, invite);
-    // The client adds this fuel itself, and only up to a full tank.
+    // The client adds this fuel itself, but only up to the player's maximum. So the hall must apply the same
+    // limit.
     if (invite && reply.bonus_energy)
         role.profile.energy = std::min(role.profile.energy, role.profile.energy_max);
     sendWithTotals(role, reply);

@@ -72,7 +72,7 @@ int64_t valueOf(Role& role, Type type) {
     }
 }
 
-// Returns one level for each row of the table, in the same order.
+// Returns the state of the role's achievements: one entry for each of rows(), in the same order.
 std::vector<Ref<Level>>& levelsOf(Role& role) {
     auto& levels = role.savedRecord<XMO_Achievement_Data>().achievement_list;
     while (levels.size() < rows().size()) levels.push_back(make<Level>(rows()[levels.size()]->id, 0u, 0u));
@@ -89,7 +89,7 @@ void settle(Role& role, bool announce) {
         if (level.state != State::LOCK || (row.type == Place && !weekEnded)) continue;
         level.cur_value = static_cast<uint32_t>(valueOf(role, Type(row.type)));
         if (row.type == Place && role.kind == Role::Newcomer && role.profile.total_war_count == 0)
-            level.cur_value = 9'999;  // has no rank yet
+            level.cur_value = 9'999;  // a newcomer has no rank yet, and a rank this bad reaches no level
         if (row.type == Place ? level.cur_value > row.target_value : level.cur_value < row.target_value)
             continue;
         level.state = num(State::CAN_GET);
@@ -100,8 +100,8 @@ void settle(Role& role, bool announce) {
     }
 }
 
-// Sends, for each type, the lowest unclaimed level and the claimed ones above it, or the highest level if all
-// are claimed.
+// For each type of achievement, sends the lowest unclaimed level, and all claimed levels above it. If all
+// levels are claimed, sends only the highest one.
 void tell(Role& role, const XMO_Achievement_Get_Data&) {
     XMO_Achievement_Data data;
     const auto& levels = levelsOf(role);
@@ -113,7 +113,7 @@ void tell(Role& role, const XMO_Achievement_Get_Data&) {
         if (type == toldType ? !claimed : claimed && !highest) continue;
         toldType = type;
         Level& told = *data.achievement_list.emplace_back(make<Level>(*levels[i]));
-        // The client derives the state of the other levels from this value.
+        // The client concludes from `cur_value` which of the other levels are reached.
         if (told.state != State::LOCK && type != Place)
             told.cur_value = std::max(told.cur_value, static_cast<uint32_t>(valueOf(role, Type(type))));
     }
@@ -167,10 +167,11 @@ void beginAsVeteran(Role& role) {
             level->achievement_id == Assists * 10 + 3 || level->achievement_id == Fund * 10 + 3;
         if (level->state == State::CAN_GET && !waits) markClaimed(role, *level);
     }
-    role.profile.role_flags |= 32;  // the unlock message was shown
+    // This flag means that the client has already shown the message about unlocked achievements.
+    role.profile.role_flags |= 32;
 }
 
-// Runs after the other features, whose tanks and legions it counts.
+// The order is 90, because achievements count tanks and legions, which other features must create first.
 const Feature achievements(90, [](Hall& hall) {
     hall.on<XMO_Achievement_Get_Data, XMO_Achievement_Get_Data_Failed>(tell);
     hall.on<XMO_Achievement_Get_Reward, XMO_Achievement_Get_Reward_Failed>(claim);
@@ -180,7 +181,7 @@ const Feature achievements(90, [](Hall& hall) {
         if (role.kind == Role::Veteran) beginAsVeteran(role);
     });
     hall.part<Economy>().onBattleFinished.add(countBattle);
-    // After the sign-in, a single notice covers all of these.
+    // At the sign-in, a single notice (below) replaces the announcements of the reached levels.
     hall.onSignedIn.add([](Role& role) { settle(role, false); });
     hall.onServed.add([](Role& role, const XMO_Interface&) { settle(role, true); });
     afterSignIn(hall, [](Role& role) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "peers/hall/Hall.h"
 
-// The achievements for signing in, as the sign-in calendar shows them.
+// Achievements for signing in, which the sign-in calendar also shows.
 namespace hall {
 
 void countSignIn(Role& role);

@@ -29,7 +29,8 @@ bool hasReached(const Role& role, std::string_view step) {
     return stepOrdinal(resumedStep(role.new_status)) >= stepOrdinal(step);
 }
 
-// The client requests all three battles of the tutorial with the same type.
+// The client requests all three battles of the tutorial with the same type, so the player's progress decides
+// which one it is.
 Lesson lessonOf(const Role& role, BATTLE_TYPE type) {
     return type != ROOKIE_TYPE                                ? Lesson::None
            : !hasReached(role, GAMESTEP::NEW_AVATA)           ? Lesson::First
@@ -39,7 +40,7 @@ Lesson lessonOf(const Role& role, BATTLE_TYPE type) {
 
 bool isLandWar(BATTLE_TYPE type) { return BattleKind::of(type).goal == BattleKind::LAND; }
 
-// The client deducts the same amount from its own counter, without a message.
+// Returns the fuel that a battle costs. The client calculates the cost itself, and must get the same result.
 uint32_t fuelFor(Role& role, const Entry& entry) {
     if (entry.terms.type == ROOKIE_TYPE && !hasReached(role, GAMESTEP::NEW_FINISHED)) return 0;
     if (entry.fuel) return *entry.fuel;
@@ -98,8 +99,8 @@ arena::Entrant Battles::entrantOf(Role& role) {
 
 namespace {
 
-// The client ignores the counters in a lesson's result, so the experience is sent in a message of its own.
-// The second lesson needs the boost, which a level unlocks.
+// Raises the player to `level`, since the second lesson needs the boost, which is unlocked at level 2. The
+// client ignores the experience in a lesson's result, so the new level is sent in a separate message.
 void promote(Role& role, uint32_t level) {
     if (role.profile.level >= level) return;
     const auto row = table<DB_ROLE_LEVEL_MAP>().find(&DB_ROLE_LEVEL_MAP::level_value, level);
@@ -139,7 +140,8 @@ XMO_GameResult_200 reportOf(const Role& role, const arena::Ticket& ticket, const
     return result;
 }
 
-// The result page of the other types has no row for it.
+// Returns whether players get a reward for taking part. The result pages of the other battle types can't show
+// it.
 bool paysForTakingPart(BATTLE_TYPE type) {
     const auto goal = BattleKind::of(type).goal;
     return goal == BattleKind::SCORE || goal == BattleKind::LAND;
@@ -202,7 +204,9 @@ void reward(Role& role, const arena::Ticket& ticket, const arena::Outcome& outco
 void writeTotals(Role& role, XMO_GameResult_200& result) {
     const XMO_Attribute_Info_200& profile = role.profile;
     const uint32_t diamonds = profile.money;
-    result.current_fund = profile.fund;  // before the level-ups, which bring fund and a total of their own
+    // The fund is read before takeLevelUps() adds the rewards for new levels, since `level_up_bonus_list`
+    // reports those separately.
+    result.current_fund = profile.fund;
     result.level_up_bonus_list = role.takeLevelUps();
     result.level_up_money = profile.money - diamonds;
     result.current_money = profile.money;

@@ -9,9 +9,9 @@ namespace hall {
 
 // The battle that a player signs up for.
 struct Entry {
-    arena::Terms terms;            // map 0 selects any map open to the player
-    std::vector<uint32_t> maps;    // maps that the client has; empty for all
-    bool takesAnother = false;     // if the client lacks the map, accepts another, which the answer names
+    arena::Terms terms;          // map 0 selects any map open to the player
+    std::vector<uint32_t> maps;  // maps that the client has; empty for all
+    bool takesAnother = false;   // if the client lacks the map, another one is chosen and named in the answer
     std::optional<uint32_t> fuel;  // overrides the cost of the battle type
     std::vector<arena::Legion> rivals;
 
@@ -52,17 +52,19 @@ public:
     void check(Role& role, const Entry& entry) const;
     // Checks the entry, charges the fuel and informs the battle server. The caller informs the client.
     Seat seat(Role& role, const Entry& entry) { return seat(std::vector{&role}, entry).front(); }
-    // Seats a party in one team. Bots among them are driven by robots, and get no seat.
+    // Reserves seats for a party in one team. Bots in the party get no seat, since the battle server plays
+    // them.
     std::vector<Seat> seat(const std::vector<Role*>& party, Entry entry);
-    static arena::Entrant entrantOf(Role& role);  // with the tank in use
+    static arena::Entrant entrantOf(Role& role);  // returns the role with its tank in use
 
-    // Called before the battle server gets the ticket. Adds the legion's name, or a test's terms.
+    // Called before the battle server gets the ticket. Listeners add the legion's name; tests change the
+    // terms.
     Hook<Role&, arena::Ticket&> onTicket;
-    // Called when the battle's own rewards are given and entered; totals and level-ups follow. Not called for
-    // the two lessons.
+    // Called when the player has got the battle's rewards. The result already lists them, but not yet the
+    // player's new totals and level-ups. Not called for the first two lessons.
     Hook<Role&, const arena::Outcome&, XMO_GameResult_200&> onResult;
-    // Called when the totals are entered, for what the client applies after them with totals of its own: the
-    // chest.
+    // Called when the result also contains the player's new totals. Rewards given now are not part of these
+    // totals: the client adds them itself.
     Hook<Role&, XMO_GameResult_200&> afterTotals;
 
     // Limits the duration of all future battles.

@@ -16,7 +16,7 @@ using enum REWARD_TYPE;
 using Card = XMO_Card_Game_Card_Info;
 using Status = CARD_ITEM_STATUS_TYPE;
 
-// Added to the cards with pieces of the game's prize.
+// Rewards of the ordinary cards. Three more cards contain pieces of the game's main prize.
 constexpr Goods Cards[] = {{FUND, 0, 8'000},   {DIAMOND, 0, 40},  {TECH_PART, 8, 6},
                            {VIP_TIME, 0, 12},  {FUND, 0, 20'000}, {VOUCHER, 0, 8},
                            {TECH_PART, 17, 4}, {DIAMOND, 0, 90},  {FUND, 0, 45'000}};
@@ -81,7 +81,7 @@ void exclude(Role& role, const XMO_Card_Game_Remove_Card& request) {
         if (chosen(card)) {
             card->item_status = num(Status::EXCLUDE);
         } else {
-            card->item_serial = 0;  // face down and shuffled
+            card->item_serial = 0;  // the place is unknown: the card lies face down and shuffled
         }
     }
     XMO_Card_Game_Remove_Card_Succeed reply;

@@ -29,7 +29,7 @@ constexpr Goal Goals[] = {
     {320, {{DIAMOND, 0, 80}, {TANK_ELEMENT, 3, 15}, {TANK_SKIN_PIECE, 4, 15}, {TANK_PIECE, 5, 6}}},
     {500, {{DIAMOND, 0, 150}, {TANK_ELEMENT, 5, 25}, {ITEM, 4, 1}, {TANK_PIECE, 6, 6}}},
 };
-constexpr uint32_t BoxPrices[] = {0, 30, 60}, PointsInABox = 15;  // prices of one day's boxes
+constexpr uint32_t BoxPrices[] = {0, 30, 60}, PointsInABox = 15;  // prices of a day's three boxes, in order
 constexpr uint32_t PriceOfAGoal = 120, PercentToPay = 60;
 
 struct Prize {
@@ -144,7 +144,7 @@ XMO_PickUp_Active_Toplist rankingFor(Role& role) {
     return list;
 }
 
-// Mails the prize for the ranking when the player first asks for the stage after the collecting has ended.
+// Mails the player's prize for the ranking once, after the collecting has ended.
 void mailPrize(Role& role) {
     questsOf(role);
     const bool over = isIn(Stage::END, role) || isIn(Stage::CLOSE, role);

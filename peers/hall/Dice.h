@@ -4,7 +4,7 @@
 
 namespace hall {
 
-// A random number generator that gives the same sequence for a seed with every standard library.
+// A random number generator whose numbers depend only on the seed, not on the standard library.
 class Dice {
 public:
     explicit Dice(uint64_t seed) : _state(seed) {}

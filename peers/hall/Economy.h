@@ -4,7 +4,8 @@
 
 struct DB_MERCHANDISE_INFO;
 
-// The store, the offers and the goals: their interface for other features, and what their own files share.
+// Functions of the store, the offers and the goals: first those for other features, then those that only the
+// economy's own files use.
 namespace hall {
 
 // --- For other features ---
@@ -16,7 +17,7 @@ struct FinishedBattle {
     uint32_t metres = 0, fund = 0;
 };
 
-// hall.part<Economy>()
+// Other features get this object from hall.part<Economy>().
 struct Economy {
     // Called after each battle that the player has not left early. Quests, achievements and events listen.
     Hook<Role&, const FinishedBattle&> onBattleFinished;
@@ -27,7 +28,7 @@ struct Economy {
 };
 
 int64_t eliteSecondsLeft(Role& role);
-// Called when a store firm's server reports an order. Each order is credited only once.
+// Called when a payment server reports an order. Each order is credited only once.
 void creditOrder(Hall& hall, const std::string& orderId);
 
 // --- Shared by the economy's own files ---
@@ -38,10 +39,10 @@ constexpr uint32_t Hour = 3600, Day = 24 * Hour, Week = 7 * Day;
 inline uint32_t numberOf(uint32_t period, const Role& role) { return role.hall.now() / period; }
 // Never returns 0, since the client would then ask again at once.
 inline uint32_t secondsLeftOf(uint32_t period, const Role& role) { return period - role.hall.now() % period; }
-// Returns true at the first call in each period.
+// Returns true at the first call in each period, separately for each role and each `what`.
 bool beginsAnew(uint32_t period, Role& role, const char* what);
 
-constexpr uint32_t ScrapMetal = 11, PaintTin = 12;  // ids of the items that the exchange takes
+constexpr uint32_t ScrapMetal = 11, PaintTin = 12;  // ids of the items that the exchange takes as payment
 
 // `number` is in hours for elite time and for looks.
 struct Goods {
@@ -52,7 +53,7 @@ std::vector<Ref<XMO_Reward>> rewardsOf(std::span<const Goods> goods);
 Change give(Role& role, const Goods& goods);
 std::vector<Change> give(Role& role, const std::vector<Ref<XMO_Reward>>& rewards);
 
-// Adds the changes of the wallet to a reply and sends it.
+// Adds `changes` (what the player has gained or paid) to a reply, and sends it.
 template <class Reply>
 void sendWith(Role& role, Reply reply, std::vector<Change> changes) {
     reply.resources_change_list = std::move(changes);
@@ -69,16 +70,18 @@ Entry& requireEntry(const std::vector<Ref<Entry>>& list, uint32_t Entry::*key, u
     return **found;
 }
 
-// Calls `push` after the first profile of each sign-in.
+// Calls `push` once after each sign-in, as soon as the profile has been sent.
 void afterSignIn(Hall& hall, std::function<void(Role&)> push);
 
-// How the offers named by `keyword` change a payment. Calling redeemOffers() uses them up.
+// How offers change what a payment buys. redeemOffers() also uses up the offers that apply. `keyword` is the
+// offer that the client has named.
 struct PaymentTerms {
-    uint32_t percent = 100;    // share of the goods that is credited
-    uint32_t freePackage = 0;  // its flag bit, 0 for none
+    uint32_t percent = 100;    // percentage of the goods that is credited, above 100 with a bonus
+    uint32_t freePackage = 0;  // flag bit of the package that is free, 0 for none
 };
 PaymentTerms redeemOffers(Role& role, const DB_MERCHANDISE_INFO& good, const std::string& keyword);
 
-constexpr uint32_t TimedMarket = 1;  // id of its sale and its info, and its box group
+// The timed market's sale, description and group of boxes all have this id.
+constexpr uint32_t TimedMarket = 1;
 
 }  // namespace hall

@@ -77,7 +77,8 @@ void payCards(Role& role, const XMO_Coupons_Get_Reward&) {
             changes.push_back(
                 give(role, {REWARD_TYPE(part->reward_type), part->reward_model, part->reward_num}));
         XMO_Server_Bonus_200 bonus;
-        if (role.hall.part<Economy>().popUps) {  // without texts the client credits it without a window
+        // If the bonus has no texts, the client credits it without opening a window.
+        if (role.hall.part<Economy>().popUps) {
             bonus.title = card.reward_mail_title;
             bonus.description = card.reward_mail_content;
         }
@@ -110,7 +111,8 @@ const Feature elite(40, [](Hall& hall) {
         role.change(VIP_EXP, 0, 1'000);
         role.change(VIP_TIME, 0, 5 * 24 + 7);
         role.savedRecord<HeldCards>().cards = {make<HeldCard>(1u, 12u, numberOf(Day, role) + 1)};
-        role.profile.role_flags |= 2048;  // the tip was shown
+        // This flag means that the client has already shown the tip about elite time.
+        role.profile.role_flags |= 2048;
     });
     hall.beforeProfile.add([](Role& role) {
         role.profile.vip_left_sec = static_cast<uint32_t>(eliteSecondsLeft(role));

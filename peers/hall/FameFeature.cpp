@@ -1,4 +1,5 @@
-// The hall of fame: the bots and legions with the highest scores, all veterans and their legion.
+// The hall of fame. Its members are the bots and legions with the highest scores, all veterans, and the
+// veterans' legion.
 #include "net/messages/RankingMessages.h"
 #include "peers/hall/Standings.h"
 #include "runtime/base/Unicode.h"

@@ -21,7 +21,8 @@ namespace {
 using enum REWARD_TYPE;
 
 constexpr PriceClass StartPrices{0.1, 0.9}, FinishPrices{0.25, 0.75};
-// Finishing at once costs a diamond for this many minutes, from each threshold (in minutes) on.
+// The price of finishing an upgrade, research or a delivery at once: of the minutes left, those above
+// FinishThresholds[i] cost one diamond for every MinutesForADiamond[i].
 constexpr double FinishThresholds[] = {0, 60, 360}, MinutesForADiamond[] = {2, 5, 10};
 
 const Rows<DB_TANK_MODEL>& models() { return table<DB_TANK_MODEL>(); }
@@ -49,7 +50,7 @@ Tank& ownedTank(Role& role, uint32_t model_id) {
     return *tank;
 }
 
-// Returns the speed during elite time, in percent of the normal speed.
+// Returns the speed of upgrades and research during elite time, in percent of the normal speed.
 int64_t eliteSpeed(const Role& role) {
     const auto row = table<DB_VIP_LEVEL>().find(&DB_VIP_LEVEL::level, role.profile.vip_level);
     return 100 + (row ? row->upgrade_increase_rate : 0);
@@ -295,8 +296,8 @@ const Feature garage(20, [](Hall& hall) {
 
 // --- Time ---
 
-// Upgrades and research run on a clock of the role's own, which is faster during elite time. Only whole
-// seconds of that clock are subtracted, so that frequent calls lose no fractions.
+// Each role has its own clock for upgrades, research and deliveries, which runs faster during elite time. It
+// keeps fractions of seconds, so that frequent calls don't lose time.
 void updateGarageTimers(Role& role) {
     const int64_t now = role.hall.nowMs();
     int64_t &last = role.savedNumber("garage: settled at"),
@@ -413,7 +414,7 @@ Attributes attributesOf(const Role& role, const Tank& tank) {
     addPercent(table<DB_DECAL_MODEL>().find(&DB_DECAL_MODEL::model_id, worn.decal));
     addPercent(
         table<DB_COMPOSED_PATTERN_MODEL>().find(&DB_COMPOSED_PATTERN_MODEL::model_id, worn.composed_pattern));
-    // A skin counts as soon as it is owned, even if it isn't worn.
+    // A skin's bonus counts as soon as the skin is owned, even if it isn't worn.
     for (const auto& skin : tank.skins)
         addPercent(table<DB_TANK_SKIN>().find(&DB_TANK_SKIN::id, skin->skin_id));
     return total;
@@ -444,7 +445,7 @@ uint32_t finishPrice(Role& role, uint32_t secondsLeft) {
     return toU32(price);
 }
 
-// The garage page offers the store only for this error key, whichever currency is missing.
+// Uses this error key for every currency, since the garage page offers to open the store only for this key.
 Change charge(Role& role, REWARD_TYPE currency, uint32_t price) {
     require(role.total(currency) >= price, "SERVER_ERROR_NOT_ENOUGH_OF_MONEY");
     return role.pay(currency, price);

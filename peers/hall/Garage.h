@@ -24,7 +24,7 @@ void updateGarageTimers(Role& role);
 
 Tank& tankInUse(Role& role);  // every role has one
 Tank* tankOf(Role& role, uint32_t model_id);
-// Already delivered; returns the existing tank if the role has it.
+// Adds a tank that is already delivered, or returns the role's existing tank of this model.
 Tank& addTank(Role& role, uint32_t model_id);
 const DB_TANK_MODEL& modelOf(uint32_t model_id);  // refuses the request if the model is unknown
 TankPart& partOf(Tank& tank, uint32_t type);      // refuses the request if the tank has no such part
@@ -36,7 +36,8 @@ struct Looks {
 };
 Looks looksOf(const Tank& tank, bool shownOnly = false);
 
-// The sum of the model, the role's level, the parts and the looks, calculated as the client does.
+// A tank's battle values, with the bonuses of the role's level, the parts and the looks. The client
+// calculates the same values.
 struct Attributes {
     int32_t armor, attack, movement, firespeed, combat_effectiveness;
 };
@@ -51,8 +52,8 @@ XMO_Tech_Update progressOf(const XMO_Tech_Info_techs_tech_info& tech);
 
 // How sales and elite time affect the garage: hall.part<GarageTerms>().
 struct GarageTerms {
-    // Returns the percentage of the price to pay. `model` is 0 for UPGRADE, and the option's id for composed
-    // patterns.
+    // Returns the percentage of the price to pay. `model` is 0 for UPGRADE, and the `data_id` of
+    // DB_COMPOSED_PATTERN_DATA for composed patterns.
     std::function<uint32_t(Role&, SALE_TYPE, uint32_t model)> discount = [](auto&&...) { return 100u; };
     Hook<Role&, SALE_TYPE, uint32_t> onBought;  // called for tanks, patterns and decals
     std::function<int64_t(Role&)> eliteUntil = [](Role&) { return 0; };  // seconds since 1970
@@ -60,7 +61,7 @@ struct GarageTerms {
 
 // --- Shared by the garage's own files ---
 
-// A price factor in the form of the client's settings: mul x a factor of the tank's tier + add.
+// The factor by which a price depends on the tank's tier. The client gets `mul` and `add` as settings.
 struct PriceClass {
     double mul, add;
     double of(int64_t factor) const { return mul * static_cast<double>(factor) + add; }
@@ -90,7 +91,7 @@ std::vector<Change> sell(Role& role, REWARD_TYPE type, const Goods& goods, uint3
                         int64_t{count} / goods.sell_unit_number * goods.income_number)};
 }
 
-// Check the cups, level and rank that tanks, patterns and decals require.
+// Return whether the role has the cups, level and rank that a tank, pattern or decal requires.
 bool hasCups(const Role& role, uint32_t cup_type, uint32_t count = 1);
 template <class Model>
 bool isOpenTo(const Role& role, const Model& model, bool cupWaived = false) {

@@ -13,8 +13,8 @@ namespace {
 using enum REWARD_TYPE;
 using Skin = XMO_Attribute_Info_200_tanks_tank_info_skins_skin_info;
 
-// The factors are multiples of 1/4 and the listed prices multiples of 4, since offers show the product
-// unrounded.
+// The factors are multiples of 1/4 and the listed prices multiples of 4. So their product is a whole number,
+// which matters because offers show it unrounded.
 constexpr PriceClass LookPrices{0.25, 0.75};
 constexpr double RenewalsTime = 0.3, RenewalsDiscount = 0.8;
 constexpr uint32_t FirstComposedTier = 2;
@@ -105,8 +105,8 @@ void buyLook(Role& role, const typename Kind::Buy& request) {
     if (const auto* owned = find(tank.*Kind::entries, model.model_id)) {
         require(owned->remnant_second >= 0);
         const double life = model.useful_life * 60.0;
-        // The client's clock may be a second ahead. A renewal that it offers at a discount must not be
-        // charged in full.
+        // The client's clock may be a second ahead. So the discount begins a second earlier here, and the
+        // player never pays more than the price that the client has shown.
         if (owned->remnant_second - 1 < life * RenewalsTime)
             price *= RenewalsDiscount * (1 - (owned->remnant_second + 1) / life);
     }
@@ -260,7 +260,7 @@ void giveInitialLooks(Role& role) {
     constexpr int32_t Day = 86'400;
     Tank& tank = tankInUse(role);
     if (role.kind == Role::Veteran) {
-        give(tank.patterns, 3, Day);  // due for renewal
+        give(tank.patterns, 3, Day);  // expires in a day, so that the player can renew the pattern
         give(tank.patterns, 5, 5 * Day);
         give(tank.decals, 400);
         give(tank.decals, 6, 4 * Day);

@@ -111,7 +111,7 @@ std::vector<Ref<Fitted>>& fittedOn(Role& role) {
     return entry.techs;
 }
 
-// `off` and `on` may be 0 for none.
+// Removes the technology `off` from the tank in use, and fits `on`. Each may be 0 for none.
 void refit(Role& role, uint32_t off, uint32_t on) {
     auto fitted = fittedOn(role);
     require(!off || std::erase_if(fitted, [&](const auto& tech) { return tech->type == off; }));

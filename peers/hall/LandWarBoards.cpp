@@ -97,7 +97,7 @@ bool qualifies(const XMO_Land_War_Legion_Toplist& board) {
            board.cur_land_win_point >= LegionPointsRequired;
 }
 
-// A mail can't show the cup and the discounts. So the player gets them at once, and the letter only names
+// A mail can't contain the cup and the discounts. So the player gets them at once, and the mail only mentions
 // them.
 void giveTotalPrizes(Role& role, const XMO_Land_War_Legion_Toplist& total, Letter& letter) {
     const auto& prizes = *total.total_season_rewards[0];

@@ -25,7 +25,7 @@ void LandWar::bid(Role& role, const XMO_Land_War_Auction& request) {
             "SERVER_ERROR_NOT_ENOUGH");
     append(land.claims, legion.army_id, request.price).active_part = active;
 
-    // Sent before the reply, since only the notice marks the land on the map.
+    // The notice is sent before the reply, since only the notice marks the land on the map.
     XMO_Land_War_Auction_Notice notice;
     XMO_Land_War_Auction_Succeed reply;
     notice.land_id = land.land_id;
@@ -36,8 +36,8 @@ void LandWar::bid(Role& role, const XMO_Land_War_Auction& request) {
     role.send(reply);
 }
 
-// Requires a ticket, and the tank that is locked to the land. A player without one needs a free tank of a
-// tier that the land admits.
+// Refuses players who have no ticket left. Players who have locked a tank to this land must use that tank.
+// Others need a tank that is not locked to any land, and whose tier this land admits.
 void LandWar::checkEntry(Role& role, BATTLE_TYPE type, uint32_t land_id) {
     const bool knockout = type == BATTLE_TYPE::LAND_WAR_3V3V3;
     const WarLand& land = landOf(land_id);
@@ -59,8 +59,8 @@ void LandWar::checkEntry(Role& role, BATTLE_TYPE type, uint32_t land_id) {
             "SERVER_ERROR_LAND_WAR_TIER");
 }
 
-// Locks the role's tank in use to the land. In stored locks `end_time` is a point in time, and 0 while the
-// tank is locked to a land.
+// Locks the role's tank in use to the land. The lock's `end_time` is 0 until release(), which sets it to the
+// time from which the tank can be used for another land.
 void LandWar::enlist(Role& role, WarLand& land, WarClaim& claim) {
     if (entryWith(claim.fighters, &WarFighter::role_id, role.id())) return;
     if (role.kind == Role::Bot && claim.fighters.size() + 1 >= Leaders)
@@ -94,7 +94,8 @@ void LandWar::onTeamNews(Role& sender, const XMO_LegionTeamMsg& item) {
     if (is3TeamBattleType(item.battle_type) && stage() == KNOCKOUT) {
         for (const auto& member : item.members) enlist(*_hall.find(member->role_id), *land, *claim);
     }
-    // Deferred, because a closing team is still there when its news is sent.
+    // Informs the ready room a moment later: if this news is about the closing of a team, the team still
+    // exists now and would still be listed.
     _hall.after(0, [this, land_id = land->land_id] {
         for (const auto& [role_id, watched] : _inReadyRoom) {
             Role& role = *_hall.find(role_id);
@@ -145,7 +146,7 @@ void LandWar::admit(const Team& team, Entry& entry, XMO_Legion_Arena_Fight_Info&
     if (!knockout) meet(land->owner);  // the owner defends the land in the final
 }
 
-// The round waits for all finals, so a final that starts late gets less time.
+// Shortens a final that starts late, so that it ends before the next round begins.
 void LandWar::limitFinal(arena::Ticket& ticket) {
     constexpr int64_t Loading = 20;  // seconds
     if (ticket.terms.type != BATTLE_TYPE::LAND_WAR_4V4) return;
@@ -162,8 +163,9 @@ void LandWar::countBattle(Role& role, const arena::Outcome& outcome, XMO_GameRes
     if (!claim) return;
     const int32_t team = fought.mapped().team_id;
     WarLand& land = landOf(fought.mapped().land_id);
-    // The guard's only battle decides the final, by the result of the last player to leave it. After a draw
-    // the guard keeps the land, unless that player has left early.
+    // Of the defenders' battles, only the first one decides the final. This is called for each of its
+    // players, and the last call counts. After a draw, the defenders keep the land, unless this player has
+    // left early.
     if (!claimOf(land, legion->army_id) && (!isDecided(land) || _defendedBy[land.land_id] == team)) {
         const bool drawn = outcome.winner == TEAM_TYPE::TEAM_NONE;
         const bool lost = drawn ? outcome.left : outcome.own().team != outcome.winner;
@@ -309,8 +311,7 @@ void LandWar::sendLands(Role& role) {
     role.send(reply);
 }
 
-// Returns both sides of a final. The given legion's side is its current team, the rival's is its first
-// members.
+// Returns both sides of a final: for the given legion its current team, for the rival its first four members.
 std::vector<Ref<XMO_Land_War_Vs_Army_Info>> LandWar::sidesOf(const WarLand& land, uint32_t army_id) {
     std::vector<Ref<XMO_Land_War_Vs_Army_Info>> sides;
     const uint32_t rival =

@@ -5,9 +5,9 @@ namespace hall {
 
 class Hall;
 
-// Restarts the land war's round at this stage. The veterans' legion has played the earlier stages: it has won
-// two bids, and the first veteran to sign in has a tank locked to the first of these lands. With a pace of
-// 1,000 a stage lasts for days.
+// Restarts the land war's round at this stage, with stages that last `pace` times as long (1,000 makes them
+// last for days). The earlier stages count as played: the veterans' legion has won the bids for two
+// lands, and the first veteran to sign in has a tank locked to one of them.
 void startLandWar(Hall& hall, LAND_WAR_STAGE_TYPE stage, int64_t pace = 1);
 
 // Points that a legion and a player need for the season's rewards.

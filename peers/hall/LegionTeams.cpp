@@ -19,8 +19,8 @@ constexpr uint32_t PointsOfAWin = 10;
 constexpr size_t FullTeam = 4;
 constexpr LEGION_MEDAL_TYPE Victory = LEGION_MEDAL_TYPE::VICTORY;
 
-// Battles that are not over yet. `matched` and `running` map a team's first player to the entry for the
-// legion's history, until the battle ends or the player enters another one.
+// Battles that are not over yet. `matched` (before the battle) and `running` map the id of a team's first
+// player to the entry that will be added to the legion's history.
 struct OpenBattles {
     std::map<uint32_t, XMO_NewLegionTeamResultMsg> matched, running;
     std::map<uint32_t, XMO_LegionTeamMsg> told;  // player -> the news that the team's battle has begun
@@ -33,7 +33,7 @@ void list(std::vector<Ref<XMO_LegionTeamMemberMsg>>& members, Role& role) {
     member.tank_model = tankInUse(role).model_id;
 }
 
-// Returns the members who fight against another legion's team. The ready room of a final shows the same ones.
+// Returns the legion's first members, who fight for it when another legion's team attacks.
 std::vector<Role*> defendersOf(Legions& legions, uint32_t army_id) {
     const Legion* legion = legions.find(army_id);
     std::vector<Role*> roles = legion ? legions.rolesOf(*legion) : std::vector<Role*>{};
@@ -76,7 +76,8 @@ void findRival(const Team& team, Entry& entry, XMO_Legion_Arena_Fight_Info& meet
         shown.rank_level = role->profile.rank_level;
     }
     const auto player = std::ranges::find_if(team.members, &Role::online);
-    if (player != team.members.end() && !team.land_id)  // the land war chooses its own rivals
+    // In the land war, `battle` would name the wrong rival, since LandWar::admit() replaces it.
+    if (player != team.members.end() && !team.land_id)
         hall.part<OpenBattles>().matched[(*player)->id()] = battle;
 }
 
@@ -131,11 +132,11 @@ void postNews(Role& sender, XMO_LegionTeamMsg& item) {
     }
 }
 
-// Posts the team's result when its first member has fought to the end, or its last one has left.
+// Posts the team's result as soon as one member has fought to the end, or when all members have left.
 void postEnd(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {
     auto& told = role.hall.part<OpenBattles>().told;
     const auto begun = told.find(role.id());
-    // This may be the late end of an earlier battle, in which a robot has replaced the player.
+    // Ignores the result of an earlier battle that the player has left, and that ends only now.
     if (begun == told.end() || begun->second.battle_type != result.battle_type) return;
     const auto own = told.extract(begun);
     Legion* const legion = role.hall.part<Legions>().of(role);
@@ -163,8 +164,8 @@ uint32_t& medalRewardsOf(Role& role) {
     return counts[0]->day_count;
 }
 
-// Adds the score to the legion's. A win advances the legion's victory medal, whose level gives a reward a few
-// times a day.
+// Adds the player's score to the legion's. A win advances the legion's victory medal, whose level gives the
+// player a reward a few times a day.
 void contribute(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {
     Legions& legions = role.hall.part<Legions>();
     Legion* const legion = legions.of(role);
@@ -186,7 +187,7 @@ void contribute(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& r
     role.change(REWARD_TYPE(result.medal_reward_type), result.medal_reward_model, result.medal_reward_number);
 }
 
-// Occasionally the legion's first bot creates a team.
+// Occasionally lets the first bot of the player's legion create a team.
 void invite(Role& player, Dice& dice) {
     Legions& legions = player.hall.part<Legions>();
     if (!legions.of(player) || !dice.chance(8)) return;
@@ -196,7 +197,7 @@ void invite(Role& player, Dice& dice) {
     request.battle_type = num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE);
     try {
         if (bot != members.end()) player.hall.part<Matching>().found(**bot, request);
-    } catch (const Refusal&) {  // the bot already has one
+    } catch (const Refusal&) {  // the bot is already in a team
     }
 }
 

@@ -13,7 +13,8 @@ namespace hall {
 using Legion = XMO_Army_Info;
 using Member = XMO_Army_Info_members_info;
 
-// The legions and their members: hall.part<Legions>(). Sixty are seeded; the first is the veterans'.
+// The legions and their members: hall.part<Legions>(). A new world has sixty legions; the first is the
+// veterans'.
 class Legions {
 public:
     static constexpr uint32_t Seeded = 60, VeteransLegion = 1;
@@ -24,27 +25,30 @@ public:
     std::vector<Ref<Legion>>& all();  // sorted by id
     Legion* find(uint32_t id);
     Legion* of(const Role& role) { return find(role.profile.army_id); }
-    // Throws a Refusal if not allowed.
+    // Returns the role's legion. Throws a Refusal if there is none, or if the role's access is lower than
+    // `least`.
     Legion& own(const Role& role, ARMY_ACCESS least = ARMY_ACCESS::MEMBER);
     static Member* memberOf(const Legion& legion, uint32_t role_id);
     std::vector<Role*> rolesOf(const Legion& legion);
 
-    XMO_Army_Info recordOf(const Legion& legion);  // as a client gets it
+    XMO_Army_Info recordOf(const Legion& legion);  // the legion in the form that clients get
     Hook<XMO_Army_Info&> onRecord;                 // called by recordOf(); the land war adds the lands
     Hook<Role&> onLeaving;                         // called while the role is still a member
     void tell(const Legion& legion, const XMO_Interface& message);  // sends to all online members
 
     // --- Actions of players and bots, which notify everybody concerned ---
-    void enrol(Legion& legion, Role& role,
-               ARMY_ACCESS access = ARMY_ACCESS::MEMBER);  // notifies nobody
+    // Notifies nobody, unlike admit().
+    void enrol(Legion& legion, Role& role, ARMY_ACCESS access = ARMY_ACCESS::MEMBER);
     void askToJoin(Legion& legion, Role& applicant);
     void settleRequest(Role& officer, int32_t msg_id, bool accepted);
     void admit(Legion& legion, Role& role);
     void leave(Role& role);
     void kick(Role& officer, Role& member);
     void setAccess(Role& officer, Role& member, uint32_t access);
-    uint32_t addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_t points);  // returns the level
-    static uint32_t territoryBonus(const Legion& legion);  // additional fund from its lands, in percent
+    // Returns the medal's level afterwards.
+    uint32_t addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_t points);
+    // Returns how many percent are added to the fund that the legion's lands pay.
+    static uint32_t territoryBonus(const Legion& legion);
 
     // --- News (LegionNews.cpp) ---
     Ref<XMO_LegionMsg> post(Legion& legion, LEGION_MSG_TYPE type, const Role& sender,
@@ -66,7 +70,7 @@ private:
     int32_t nextId() { return static_cast<int32_t>(++_hall.savedNumber("legion news")); }
 
     Hall& _hall;
-    std::map<uint32_t, int32_t> _teamItems;  // team -> its newest item, which the next one replaces
+    std::map<uint32_t, int32_t> _teamItems;  // team -> msg_id of its latest news; the next news replaces it
 };
 
 // --- Shared by the legions' own files ---
@@ -75,7 +79,8 @@ private:
 // stores it.
 void checkBadge(Role& role, const std::vector<Ref<XMO_Army_Icon>>& badge);
 Ref<XMO_Army_Color_Info> checkedColor(Role& role, const std::vector<Ref<XMO_Army_Color>>& color);
-void grantBadge(Role& role, const Legion& legion);  // as if the role had bought its parts
+// Gives the role the parts of the legion's badge, as if it had bought them.
+void grantBadge(Role& role, const Legion& legion);
 void pushPurchases(Role& role);
 void seedNews(Hall& hall, Legion& legion);
 

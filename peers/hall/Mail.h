@@ -6,7 +6,7 @@ namespace hall {
 
 struct Letter {
     std::string title, text;           // text keys; a `text` that begins with "{" is a JSON body
-    std::vector<XMO_Reward> attached;  // timed looks in minutes, elite time in hours
+    std::vector<XMO_Reward> attached;  // reward_num: minutes for timed looks, hours for elite time
     uint32_t lastsSeconds = 14 * 86'400;
     std::string layout;  // address of a layout that replaces the body; "/..." is on the content server
 

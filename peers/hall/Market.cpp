@@ -15,11 +15,12 @@ using enum REWARD_TYPE;
 constexpr uint32_t GuideGift = 20, MaxAtOnce = 10;
 constexpr uint32_t FreeBoxEvery = 8 * Hour, MaxFreeBoxes = 2;
 constexpr uint32_t Season = 30 * Day;
-constexpr uint32_t HasOpenedABox = 32768;  // a role flag, which the client also sets in its copy
+// A flag in the profile's `role_flags`, which the client also sets in its copy.
+constexpr uint32_t HasOpenedABox = 32768;
 
 const auto& boxes() { return table<DB_MARKET_BOX_MODEL>(); }
 
-// Returns the entry of a group; group 0 stands for the regular boxes.
+// Returns the player's super boxes of this group; the regular market has group 0.
 XMO_Sub_Market_Box& superBoxOf(Role& role, int32_t group) {
     const uint32_t id = boxes()
                             .find(&DB_MARKET_BOX_MODEL::box_group, group, &DB_MARKET_BOX_MODEL::box_type,
@@ -51,16 +52,15 @@ void tellMarket(Role& role, const XMO_Market_Box_Get&) {
     role.send(state);
 }
 
-// A box opened between two seasons of the land war doesn't count as the first one, since the lesson on boxes
-// comes with the next season. Only the store firms' editions request the market's own season, which has no
-// pause.
+// The client shows the tutorial about the first box only during a season. This is the market's own season if
+// the client has requested it (tellSeason()), and otherwise the season of the land war.
 bool seasonRuns(Role& role) {
     return role.savedNumber("market season") ||
            role.hall.part<WarClock>().stage() != LAND_WAR_STAGE_TYPE::FREEZE;
 }
 
-// Draws by the odds that the box's page shows, from the prizes that its reel can show. Excludes tanks that
-// the player owns.
+// Draws a prize with the odds that the box's page shows. Leaves out prizes that the page's reel can't show,
+// and tanks that the player owns.
 Change draw(Role& role, uint32_t box_id) {
     std::map<int32_t, std::vector<Row<DB_BOX_ANIMATION>>> prizes;  // by type
     for (const auto& prize : table<DB_BOX_ANIMATION>().where(&DB_BOX_ANIMATION::box_id, box_id)) {
@@ -98,7 +98,8 @@ void openBoxes(Role& role, const XMO_Market_Box_Use& request) {
             require(box->is_free && freeBoxes(role) >= request.count);
             freeBoxes(role) -= request.count;
         } else {
-            // The tutorial's box, which isn't one of the free ones.
+            // The first box belongs to the tutorial. It is free, but doesn't use up any of the regular free
+            // boxes.
             require(box->is_free && request.count == 1);
         }
         const uint32_t full =
@@ -118,7 +119,7 @@ void openBoxes(Role& role, const XMO_Market_Box_Use& request) {
     sendWith(role, reply, std::move(changes));
 }
 
-// The client asks at every visit until the first box is open; the gift is given only once.
+// Gives a gift once. The client sends this request at every visit until the player has opened a box.
 void giveGuideGift(Role& role, const XMO_Market_Box_Guide&) {
     std::vector<Change> gift;
     if (role.savedNumber("market gift")++ == 0) gift = {role.change(VOUCHER, 0, GuideGift)};
@@ -141,7 +142,7 @@ void tellSeason(Role& role, const XMO_Market_Box_Normal_Info_Get&) {
 
 struct Trade {
     EXCHANGE_TYPE tab;
-    uint32_t price;  // in tokens of the tab
+    uint32_t price;  // number of items of the kind token()
     Goods goods;
     uint32_t limit;  // per day
 

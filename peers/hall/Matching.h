@@ -16,30 +16,31 @@ struct Team {
     std::optional<int64_t> matchAt;  // set while the team waits for a battle
 };
 
-// The queue and the teams: hall.part<Matching>().
+// Players who wait for a battle, alone or in teams: hall.part<Matching>().
 class Matching {
 public:
     explicit Matching(Hall& hall);
 
-    int64_t matchMs = 4000;       // time until a battle is found
-    int64_t answerMs = 2500;      // time until a bot accepts an invitation, or starts the team that it leads
-    int64_t courtesyMs = 20'000;  // time until a bot accepts while another player of the legion could
+    int64_t matchMs = 4000;   // time until a battle is found
+    int64_t answerMs = 2500;  // time until a bot accepts an invitation, or starts the team that it leads
+    // Time until a bot accepts, if another player of the legion could accept before it.
+    int64_t courtesyMs = 20'000;
 
-    // Creates a team and invites the leader's legion. The leader may be a bot, whose team players can then
-    // join.
+    // Creates a team and invites the leader's legion. The leader may be a bot; players can join its team.
     Team& found(Role& leader, const XMO_Team_Base_Create& request);
     Team* teamOf(const Role& role);
-    bool awaitsBattle(const Role& role);  // alone or with a team
+    bool awaitsBattle(const Role& role);  // whether the role waits for a battle, alone or with a team
     void leave(Role& role);               // leaves the role's team, if any
     void closeLandTeams();                // called when a stage of the land war ends
 
-    // Called for each event in a team, for the news of the sender's legion. Legions::post() sets the msg_id.
+    // Called when something has happened in a team, such as a player joining. The message is news for
+    // the sender's legion; Legions::post() sets its msg_id.
     Hook<Role&, XMO_LegionTeamMsg&> onNews;
     // Called when a player creates or joins a team for a land, or the team is about to queue. The land war
     // may refuse it.
     Hook<Role&, BATTLE_TYPE, uint32_t /*land_id*/> onEnteringLand;
-    // Called before the team is seated, to enter its rivals. The client gets the message only for battles of
-    // legion against legion.
+    // Called before the team gets places on a battle server. Listeners write the rival legions into the Entry
+    // and the message. The client gets this message only for battles of legion against legion.
     Hook<const Team&, Entry&, XMO_Legion_Arena_Fight_Info&> onMatched;
 
 private:

@@ -14,7 +14,7 @@ using enum REWARD_TYPE;
 
 // --- The store of the player's phone ---
 
-constexpr uint32_t IdsOfABundle = 10'000;  // a merchandise id is the bundle times this, plus the good
+constexpr uint32_t IdsOfABundle = 10'000;  // a merchandise id is bundle * IdsOfABundle + number of the good
 const char* const Bundle = "merchandise bundle";
 const char* const OnPhone = "on a phone";
 
@@ -40,14 +40,15 @@ uint32_t merchandiseId(Role& role, uint32_t good) {
 
 struct Sale {
     SALE_TYPE type;
-    uint32_t model;  // for merchandise, the number of the good
+    uint32_t model;  // for merchandise, the number of the good within its bundle
     uint32_t discount;
-    uint32_t limit = 0;       // purchases per week, 0 for no limit; a sale with limit 1 is personal
-    uint32_t linkedGood = 0;  // for packages, which are free with this merchandise or a dearer one
-    const char* text = "";    // prefix of its text keys, followed by _TITLE and _TEXT
+    uint32_t limit = 0;  // purchases per week, 0 for no limit; see also isPersonal()
+    // Only for packages: the package is free with this merchandise or a more expensive one.
+    uint32_t linkedGood = 0;
+    const char* text = "";  // prefix of the sale's text keys, followed by _TITLE and _TEXT
     uint32_t linkedTank = 0;
-    const char* page = "";                  // its layout on the content server
-    std::optional<REWARD_TYPE> wonAs = {};  // the sale requires this reward in the player's wallet
+    const char* page = "";                  // name of the sale's own page on the content server, or empty
+    std::optional<REWARD_TYPE> wonAs = {};  // only players who have won this reward get the sale
 };
 
 constexpr Sale Sales[] = {
@@ -88,7 +89,7 @@ constexpr Sale TankShow{
     .type = SALE_TYPE::TANK_SHOW, .model = 4, .discount = 30, .text = "ACTIVITY_TANK_SHOW"};
 constexpr uint32_t LastRankOfTankShow = 5;
 
-// The tutorial has its own prices, and windows with offers would disturb it.
+// No offers during the tutorial: it has its own prices, and the windows of the offers would interrupt it.
 bool getsOffers(const Role& role) { return role.kind != Role::Bot && role.profile.rank_level >= 2; }
 
 std::string keywordOf(const Sale& sale) {
@@ -116,7 +117,8 @@ bool isAvailableTo(Role& role, const Sale& sale) {
     return sale.limit == 0 || timesUsed(role, sale) < sale.limit;
 }
 
-// Considers only offers that were sent to the client, so that client and hall agree on every price.
+// Name of the saved number that is set when the client gets the offers. Before that, no sale applies, since
+// the client shows the full prices.
 const char* const ToldOfOffers = "told of offers in week";
 const Sale* saleOn(Role& role, SALE_TYPE type, uint32_t model) {
     if (role.savedNumber(ToldOfOffers) == 0) return nullptr;
@@ -158,8 +160,8 @@ Ref<Record> recordOf(Role& role, const Sale& sale) {
     record->end_seconds = secondsToBuy(Week, role);
     record->keyword = keywordOf(sale);
     if constexpr (requires { record->lmt_act_max_count; }) {
-        // The client takes a sale with a keyword and without counts for personal, and drops it after a
-        // purchase.
+        // The client regards a sale with a keyword and without counts as personal, and drops it after a
+        // purchase. So a sale without a limit gets no keyword.
         if (sale.limit == 0 && !sale.linkedGood) record->keyword.clear();
         if (sale.limit > 1) {
             record->lmt_act_max_count = sale.limit;
@@ -204,10 +206,11 @@ void tellSales(Role& role) {
 struct Pack {
     uint32_t id;
     PACK_DISCOUNT_TYPE type;
-    uint32_t price, original;  // for real money, the numbers of the store's goods
+    // If the package costs real money, these are not amounts, but parameters of merchandiseId().
+    uint32_t price, original;
     PACKAGE_SALE_SHOW_TYPE page;
     uint32_t discount;
-    uint32_t period;  // can be bought once in each period
+    uint32_t period;  // the package can be bought once in each period (in seconds)
     const char* picture;
     std::vector<Goods> left, right;
 };
@@ -240,7 +243,8 @@ void withdraw(Role& role, const Pack& pack) { lastBought(role, pack) = numberOf(
 void tellPacks(Role& role) {
     XMO_Pack_Discount_List list;
     for (const Pack& pack : packs()) {
-        // A client without a store's prices would show no offer at all if one of them cost real money.
+        // Packages for real money are offered only on phones. Without a store's prices, the client would show
+        // no offers at all if one of them cost real money.
         if (!isOffered(role, pack) || (costsMoney(pack) && !role.savedNumber(OnPhone))) continue;
         XMO_Pack_Discount& offer = *list.discount_list.emplace_back(make<XMO_Pack_Discount>());
         offer.id = pack.id;
@@ -344,7 +348,8 @@ PaymentTerms redeemOffers(Role& role, const DB_MERCHANDISE_INFO& good, const std
         const auto cheapest = goods.find(&DB_MERCHANDISE_INFO::merchandise_id, sale.linkedGood);
         if (good.price_serial >= cheapest->price_serial) terms.freePackage = sale.model;
     }
-    // The keyword of a free package also redeems the merchandise's own sale.
+    // The client sends only one keyword. If it names a free package, the sale of the merchandise applies as
+    // well.
     const Sale* sale = saleOn(role, SALE_TYPE::MERCHANDISE, own);
     if (sale && (sale->limit == 0 || keyword == keywordOf(*sale) || terms.freePackage)) {
         terms.percent = sale->discount;

@@ -1,5 +1,5 @@
-// Purchases for real money. The same proof may arrive any number of times: each is confirmed, but only the
-// first is credited.
+// Purchases for real money. The same proof of payment may arrive any number of times: each time it is
+// confirmed, but only the first time the goods are credited.
 #include "data/Discount.h"
 #include "data/StoreCodes.h"
 #include "data/rows/StoreRows.h"
@@ -17,7 +17,7 @@ namespace {
 using enum REWARD_TYPE;
 using Kind = MERCHANDISE_TYPE;
 
-constexpr uint32_t HasPaid = 16;  // a role flag
+constexpr uint32_t HasPaid = 16;  // a flag in the profile's `role_flags`
 
 Row<DB_MERCHANDISE_INFO> goodOf(const std::string& code) {
     return table<DB_MERCHANDISE_INFO>().find(&DB_MERCHANDISE_INFO::merchandise_code, code);

@@ -7,7 +7,8 @@ namespace hall {
 
 namespace {
 
-// The two sizes have no common factor, so that counting through both gives every pair once.
+// Each name takes the next word of both lists. Their lengths have no common factor, so that every pair occurs
+// once before the names repeat.
 const char* const Beginnings[] = {"Iron", "Ash",  "Night", "Storm", "Rust", "Grim",  "Wild", "Dust",
                                   "Red",  "Cold", "Old",   "Moss",  "Sly",  "Flint", "Mud",  "Tin",
                                   "Fog",  "Oak",  "Salt",  "Grey",  "Pale", "Brass", "Mad"};

@@ -111,7 +111,7 @@ void claimActivenessBox(Role& role, const XMO_Daily_Quest_Active_Get_Reward& req
 struct Challenge {
     BATTLE_TYPE battle;
     Activity activity_id;
-    const char* text;  // prefix of its text keys, followed by _TITLE and _TEXT
+    const char* text;  // prefix of the challenge's text keys, followed by _TITLE and _TEXT
     uint32_t veteran;
 };
 constexpr Challenge Challenges[] = {
@@ -175,7 +175,7 @@ void countBattle(Role& role, const FinishedBattle& battle) {
     }
 }
 
-// Leaves something to claim and something to finish in each list.
+// Sets a veteran's progress so that each list has something to claim and something to finish.
 void beginAsVeteran(Role& role) {
     role.savedNumber(CountedUntil) = role.hall.now();
     XMO_Daily_Quest_Info& day = today(role);

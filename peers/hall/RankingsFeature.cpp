@@ -22,8 +22,8 @@ const std::string SettledSeason = "settled season", Battled = "battles counted",
                   LeagueToTell = "league to tell";
 
 struct Board {
-    std::string earned;    // name of the count of a player's points in this season
-    uint32_t least, most;  // a bot's points for each level
+    std::string earned;    // name of the savedNumber() that counts a player's points in this season
+    uint32_t least, most;  // limits of the points that a bot gets for each of its levels
 };
 const Board Season{"season score", 20, 90}, Championship{"season flags", 1, 6};
 
@@ -192,7 +192,8 @@ void sendClash(Role& role, const XMO_LegionVsLegionList_Request&) {
     role.send(reply);
 }
 
-// Sends the leaders that the main page shows in turn. The client compares `update_time` with its own clock.
+// Sends the leaders that the main page shows in turn. With the latest possible `update_time`, the client
+// never requests them again.
 void sendLeaders(Role& role) {
     constexpr size_t Leaders = 5;
     XMO_Thumbnail_List reply;
@@ -244,8 +245,8 @@ void sendChampionship(Role& role, const XMO_Tank_Toplist_Get&) {
 
 // --- Battles and the end of a season ---
 
-// A value of battle results that the statistics add up. `least` and `most` are its range in a battle of a
-// seeded role, in tenths.
+// A value of a battle's result that is added up in the player's statistics. Bots and veterans start with
+// battles that were never fought: each adds a random value from `least` / 10 to `most` / 10.
 struct Tally {
     const char* name;
     uint32_t XMO_GameResult_200::*inResult;
@@ -300,7 +301,7 @@ void countBattle(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& 
     }
 }
 
-// A player's awards. Cups are given at once, and the rest by mail, since the player may be offline.
+// A player's awards. add() puts cups into the profile at once; give() sends the rest by mail.
 struct Award {
     Letter letter{"SEASON_MAIL_TITLE", "SEASON_MAIL_TEXT"};
     std::vector<Change> cups;
@@ -334,7 +335,7 @@ void announceLeague(Role& role) {
     role.send(notice);
 }
 
-// Players start with 0 cups, bots with their final number.
+// Starts a new season of the legions' clash: players have no cups, and bots get all of theirs at once.
 void beginClash(Hall& hall) {
     Dice dice(static_cast<uint32_t>(hall.savedNumber(SettledSeason)) + 8);
     for (const Ref<Legion>& legion : legions(hall).all()) {
@@ -347,7 +348,7 @@ void beginClash(Hall& hall) {
     }
 }
 
-// Cups last for one season. Only players who have fought in it win anything.
+// Gives the season's awards to the players who have fought in it. Cups last for one season.
 void endSeason(Hall& hall) {
     const Standings<Role> season = standings(hall, Season), championship = standings(hall, Championship);
     const Standings<Legion> ofLegions = legionSeason(hall);

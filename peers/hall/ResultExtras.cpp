@@ -1,5 +1,5 @@
-// The parts of a result beside the battle's own rewards: the wins towards the chest, a legion's prize, and
-// both sides of a land war's final.
+// Adds to a battle's result: the chest that the player gets after three wins, a legion's prize, and both
+// sides of a land war's final.
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/NoticeMessages.h"
 #include "peers/hall/Battles.h"
@@ -22,7 +22,7 @@ struct Content {
 constexpr Content Contents[]{{DIAMOND, 0, 15},   {FUND, 0, 4'000}, {FUND, 0, 7'500}, {TECH_PART, 8, 3},
                              {TECH_PART, 17, 2}, {VIP_TIME, 0, 6}, {VIP_EXP, 0, 20}};
 
-// A defeat keeps the counted wins. The third win resets them for the next battle.
+// Counts the player's wins; a defeat doesn't reset the count. Every third win earns a chest.
 void countWin(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {
     const BATTLE_TYPE type{result.battle_type};
     if (type == FREE_FAK_DIAMOND_TYPE || type == FREE_FAK_FUND_TYPE || type == LEGION_VS_LEGION_TYPE ||
@@ -75,14 +75,14 @@ void listFinalists(Role& role, const arena::Outcome& outcome, XMO_GameResult_200
     }
 }
 
-// Sends new players to their profile after some battles. The client ignores it if the free change of name was
-// used.
+// Makes the client lead new players to their profile after some battles. The client ignores the message if
+// the free change of name was used.
 void pointToProfile(Role& role, const arena::Outcome&, XMO_GameResult_200&) {
     constexpr uint32_t AfterBattles = 10;
     if (role.profile.total_war_count == AfterBattles) role.send(XMO_Guide_Personal_Info());
 }
 
-// Runs after the rankings, which set the legion's league.
+// The order is 60, so that the rankings set the legion's league first.
 const Feature resultExtras(60, [](Hall& hall) {
     Battles& battles = hall.part<Battles>();
     for (const auto step : {countWin, payClash, listFinalists, pointToProfile}) battles.onResult.add(step);

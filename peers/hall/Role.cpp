@@ -24,7 +24,7 @@ Count& countIn(std::vector<Ref<Entry>>& list, uint32_t Entry::*key, uint32_t id,
     return entry.*count;
 }
 
-// Calls `use` with a reference to the stored total.
+// Calls `use` with a reference to the role's stored total of this reward.
 template <class Use>
 void withTotal(Role& role, REWARD_TYPE type, uint32_t id, Use use) {
     static const std::map<REWARD_TYPE, uint32_t Profile::*> plain{
@@ -133,7 +133,7 @@ void Role::setLevelAndRank(uint32_t level, uint32_t rank) {
     savedNumber(RewardedRank) = profile.rank_level;
 }
 
-// Updates level and rank, and what the next ones require: 0 at the highest.
+// Updates the level and the rank, and the points needed for the next ones (0 if there is no higher one).
 void Role::followTables() {
     profile.requirement = profile.exploit_next = 0;
     profile.rank_name_next.clear();
@@ -167,7 +167,7 @@ std::vector<Ref<XMO_Level_Up_Bonus_200>> Role::takeLevelUps() {
     };
     reward(1, savedNumber(RewardedRank), profile.rank_level, 20, 500);
     reward(2, savedNumber(RewardedLevel), profile.level, 5, 200);
-    // The client applies them from the lowest upwards, so the totals must increase in that order.
+    // The client applies the level-ups from the lowest upwards, so the totals must increase in that order.
     std::ranges::stable_sort(rises, {}, [](const auto& rise) { return rise->bonus_level; });
     uint64_t totals[] = {total(DIAMOND), total(FUND)};
     for (auto rise = rises.rbegin(); rise != rises.rend(); ++rise) {

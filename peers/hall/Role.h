@@ -40,15 +40,18 @@ public:
     void send(const XMO_Interface& message) const;  // does nothing while the player is offline
     const Ref<ClientConnection>& connection() const { return _connection; }
 
-    // --- The wallet; `id` selects one of a type, such as a technology, an item or a piece ---
+    // --- The wallet: how much the role owns of each reward type ---
+    // `id` says which item, technology or tank is meant. It is 0 for types that need no id, such as fund.
     uint64_t total(REWARD_TYPE type, uint32_t id = 0) const;
-    // Adds `number`, which may be negative; the total stays at 0 or above. Updates level and rank with
-    // experience and score. Goods that are more than a number, like tanks and looks, are completed by
+    // Adds `number`, which may be negative; the total stays at 0 or above. Experience and score also update
+    // the level and the rank. Goods that are more than a number, like tanks and looks, are completed by
     // Hall::grants.
     Change change(REWARD_TYPE type, uint32_t id, int64_t number);
     Change give(const XMO_Reward& reward);
-    void need(REWARD_TYPE type, uint32_t id, uint64_t number) const;  // throws a Refusal if there is less
-    Change pay(REWARD_TYPE type, uint32_t id, uint64_t number);       // the same, and then changes nothing
+    // Throws a Refusal if the role owns less than `number`.
+    void need(REWARD_TYPE type, uint32_t id, uint64_t number) const;
+    // Takes `number` from the role. If the role owns less, throws a Refusal and takes nothing.
+    Change pay(REWARD_TYPE type, uint32_t id, uint64_t number);
     Change pay(REWARD_TYPE type, uint64_t number) { return pay(type, 0, number); }
     // Number for the next message that reports changes.
     uint32_t serial() { return ++profile.role_message_id; }

@@ -15,7 +15,8 @@ using Bonus = BATTLE_BOUNS_TYPE;
 constexpr uint32_t Minute = 60, Hour = 3600, Day = 86'400;
 constexpr uint32_t Maps[] = {1, 2, 3}, HighestTier = 4;
 
-// Plans apply to every day. The last slot of a day must end by midnight.
+// The daily opening times of an activity, and the conditions for taking part. The last slot of a day must end
+// by midnight.
 struct Plan {
     Activity id;
     BATTLE_TYPE type;
@@ -34,10 +35,10 @@ constexpr Plan Plans[] = {
     {TankSeason, TANK_SEASON, 3, 0, 4 * Hour, 4 * Hour, 8, 1, 10, 2},
     {LegionClash, LEGION_VS_LEGION_TYPE, 4, 0, 6 * Hour, 6 * Hour, 5, 1, 8, 1},
 };
-constexpr uint32_t SlotsShown[] = {4, 1, 1, 1};  // by group
+constexpr uint32_t SlotsShown[] = {4, 1, 1, 1};  // number of time slots that the client lists, by group
 
 struct Slot {
-    uint32_t number;  // within the day
+    uint32_t number;  // counted from the start of the day
     uint32_t end;
 };
 
@@ -106,7 +107,9 @@ void sendSchedule(Role& role) {
         group.show_count = count;
     }
     role.send(message);
-    sendTickets(role);  // after the schedule, which clears them; they also set the client's clock
+    // The tickets are sent after the schedule, since a client deletes its tickets when it gets a new
+    // schedule. The message with the tickets also sets the client's clock.
+    sendTickets(role);
 }
 
 const Feature schedule(25, [](Hall& hall) { hall.afterProfile.add(sendSchedule); });

@@ -4,7 +4,7 @@
 // Activities: battles that are open at set times, with a few tickets for each time slot.
 namespace hall {
 
-// Also used by the challenges and the tank season.
+// Ids of the activities, which the challenges and the tank season also use.
 enum Activity : uint32_t {
     FundHunt = 1,
     RichBrawl,
@@ -16,9 +16,10 @@ enum Activity : uint32_t {
 };
 
 bool isOpen(Hall& hall, uint32_t activity_id);  // also true for 0, which means no activity
-// Returns the entry with the map, fuel and bonus of its activity's open slot, or unchanged if it has no
-// activity. Refuses a role that may not enter now.
+// Returns the entry with the map, fuel and bonus of its activity's open slot. An entry without an activity is
+// returned unchanged. Refuses a role that may not enter now.
 Entry scheduled(Role& role, Entry entry);
-void takeTicket(Role& role, uint32_t activity_id);  // and sends the remaining ones
+// Takes one of the role's tickets, and sends the number of tickets left.
+void takeTicket(Role& role, uint32_t activity_id);
 
 }  // namespace hall

@@ -34,8 +34,8 @@ bool ServerProtocol::receive(Span bytes) {
     }
     for (;;) {
         Ref<XMO_Interface> message;
-        // Only invalid bytes close the connection. An error in `_answer` is the server's own, and must not be
-        // hidden.
+        // Catches only errors in the received bytes, which close the connection. Errors in `_answer` are
+        // faults of the server, and must be reported.
         try {
             const Span frame = _received.next();
             if (frame.empty()) return true;

@@ -99,7 +99,8 @@ const Feature signInGifts(45, [](Hall& hall) {
 
     hall.onCreated.add([](Role& role) {
         if (role.kind == Role::Newcomer)
-            role.savedNumber(GiftTaken) = numberOf(Week, role);  // the first one comes next week
+            // A new player gets the first weekly gift in the next week.
+            role.savedNumber(GiftTaken) = numberOf(Week, role);
         if (role.kind != Role::Veteran) return;
         Calendar calendar(role);
         calendar.firstDay -= 12;

@@ -85,7 +85,7 @@ void tellWaitingFund(Role& role) {
     role.send(news);
 }
 
-// An account belongs to the role that has sent it last.
+// Refuses the request if another role has taken over this role's social account (see commit()).
 void requireOwnAccount(Role& role) { require(!role.savedNumber(AccountTaken), "FACEBOOK_ERR_CONFLICT"); }
 
 void commit(Role& role, const XMO_Facebook_CommitFriends& package) {

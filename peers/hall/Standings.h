@@ -3,7 +3,7 @@
 
 #include "peers/hall/Legions.h"
 
-// Shared by all rankings: the order, and the description of a player or legion in a row.
+// Shared by all rankings: Standings sorts players or legions, and describe() fills in their rows.
 namespace hall {
 
 // Sets a field if the row has it. Messages use several names for the same value.
@@ -78,11 +78,11 @@ Entry& append(std::vector<Ref<Entry>>& list, Fields&&... fields) {
 
 Standings<Role> seasonStandings(Hall& hall);
 
-// For the land war; `type` is a LAND_WAR_TOPLIST_TYPE.
+// Points and ranking in the land war; `type` is a LAND_WAR_TOPLIST_TYPE.
 uint32_t landPointsOf(const Member& member, uint32_t type);
 Standings<Legion> landWarLegions(Hall& hall, uint32_t type);
 
-// For the hall of fame; 0 for those who are not in it.
+// The number of hall-of-fame tickets. Players and legions without such a ticket are not in the hall of fame.
 uint32_t fameTickets(Role& role);
 uint32_t fameTickets(Hall& hall, const Legion& legion);
 

@@ -14,8 +14,8 @@ namespace {
 
 constexpr uint32_t Adult = 2, MinorsSecondsADay = 90 * 60;
 
-// Returns "EDITION:OPEN_ID", or an empty string in the game's own edition. Each firm has its own name for the
-// open id.
+// Returns "EDITION:OPEN_ID", or an empty string in the game's own edition. The field with the player's id has
+// a different name in each store's edition.
 std::string accountOf(const XMO_Login& request) {
     if (request.account_type == 0) return {};
     const Json info = Json::parse(request.account_info).value_or(Json());
@@ -76,7 +76,7 @@ void admitStoreAccount(Role& role, const XMO_Login& request, XMO_Login_Succeed& 
 }
 
 std::optional<std::string> servePayments(Hall& hall, const std::string& path, const std::string& body) {
-    if (path == "/receipt") {  // the receipts of peers/phone contain the answer itself
+    if (path == "/receipt") {  // a simulated phone sends the expected answer as its receipt
         const auto verdict = fromBase64(body);
         return verdict ? std::string(view(*verdict)) : R"({"status":21002})";
     }

@@ -21,7 +21,7 @@ void tellNotes(Role& role, const std::string& clientVersion) {
 }
 
 const Feature versionNotes(90, [](Hall& hall) {
-    const auto version = make<std::string>();  // of the client that signed in last
+    const auto version = make<std::string>();  // client version of the last sign-in
     hall.onHeard.add([version](const Ref<XMO_Interface>& request) {
         if (const auto* login = dynamic_cast<const XMO_Login*>(request.get()))
             *version = login->client_version;

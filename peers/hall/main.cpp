@@ -45,7 +45,7 @@ private:
     const std::string _name;
 };
 
-// An entrance to the hall that sets the kind of role for unknown devices.
+// Passes the connections of one port to the hall. Each port creates its own kind of role for unknown devices.
 struct HallEntrance : hall::Server {
     HallEntrance(hall::Hall& hall, hall::Role::Kind newRoleKind) : hall(hall), newRoleKind(newRoleKind) {}
     void opened(const Ref<hall::ClientConnection>& connection) override { hall.opened(connection); }

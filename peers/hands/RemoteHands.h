@@ -4,8 +4,9 @@
 #include "runtime/system/SystemRuntime.h"
 #include "shell/Single.h"
 
-// Controls the program by lines from the standard input: the orders of Hands::execute(), and "picture FILE".
-// Each line is printed when it is done. The end of the input ends the program.
+// Controls the program by lines from the standard input: the commands of Hands::execute(), and "picture
+// FILE", which saves a screenshot. Each line is printed when it is done. The program exits at the end of the
+// input.
 class RemoteHands : public Single<RemoteHands> {
 public:
     explicit RemoteHands(SystemRuntime& system);

@@ -38,7 +38,7 @@ std::string Firm::call(const std::string& function, const Json::Array& arguments
             if (leaves) answer(Status::Exit);
         });
     }
-    if (is(_edition.addictionQuery)) {  // in both formats that firms use
+    if (is(_edition.addictionQuery)) {  // the answer contains both formats that firms use
         const Json entry = Object{{"status", _isAlder ? 2 : 1}};
         answer(Status::Addiction, Json(Object{{"errno", 0},
                                               {"status", _isAlder ? 1 : 0},

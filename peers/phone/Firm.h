@@ -6,17 +6,20 @@
 
 namespace phone {
 
-// The SDK of any store firm, and the firm's server. It has two accounts: Alder, and Birch, who is a minor.
+// Simulates the SDK of any app store firm, and the firm's server. It has two accounts: Alder, and Birch, who
+// is a minor.
 class Firm : public StoreSdk, public InvocationLog {
 public:
     Firm(const StoreEdition& edition, std::string paymentServer);
     std::string call(const std::string& function, const Json::Array& arguments) override;
-    void answer(StoreEdition::Status status, const std::string& info = {});  // asynchronously
+    // Reports the status to the game a moment later.
+    void answer(StoreEdition::Status status, const std::string& info = {});
 
     static constexpr const char* Session = "session of the firm";
-    bool asks = true;                     // if false, signs in Alder without a sheet
-    std::vector<std::string> calls;       // "function [arguments]"; the log contains only the names
-    std::set<std::string> failing, deaf;  // functions that throw, and that get no answer
+    bool asks = true;  // if false, signs in Alder without showing a dialog
+    // Each call as "function [arguments]"; the inherited log contains only the function names.
+    std::vector<std::string> calls;
+    std::set<std::string> failing, deaf;  // names of functions that throw, and of functions that never answer
 
 private:
     void chooseAccount();

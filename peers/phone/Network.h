@@ -3,14 +3,14 @@
 
 namespace phone {
 
-// The social network. A sign-in lasts over a restart. The game hall knows the friends "friend-N" as bots; the
-// others don't play.
+// Simulates the social network. The player stays signed in after a restart. The hall has a bot for each
+// friend named "friend-N"; the other friends don't play.
 struct Network : SocialNetwork, InvocationLog {
     Network();
 
     std::string appId;
     std::vector<std::string> friends;
-    // Path -> answer instead of the usual one; nullopt for no answer.
+    // Answers by request path that replace the usual ones; nullopt means that the network doesn't answer.
     std::map<std::string, std::optional<Json>> answers;
 
     void init(const std::string& given) override { appId = given; }

@@ -5,7 +5,8 @@
 
 namespace phone {
 
-// All extensions that a phone has and a desktop lacks. It outlives the game that runs on it.
+// Simulates all native extensions that a phone has and a desktop lacks. A Phone outlives the game that runs
+// on it.
 class Phone {
 public:
     explicit Phone(std::string paymentServer);  // "http://host:port"
@@ -22,7 +23,7 @@ public:
     const Ref<Origins> origins = make<Origins>();
     const Ref<Network> network = make<Network>();
     Store store;
-    Ref<Firm> firm;  // only in a store firm's edition, after equip()
+    Ref<Firm> firm;  // null before equip(), and in editions that are not a store firm's
 
 private:
     const std::string _paymentServer;

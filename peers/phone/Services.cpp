@@ -28,7 +28,8 @@ void InvocationLog::note(std::string line) {
 void Services::startAtLaunch(bool signIn) {
     if (!asks) return;
     signedIn = false;
-    if (signIn) rt().loop.after(5000, [this] { answer(true); });  // later than the game hall
+    // Simulates an answer that comes only after the sign-in to the game hall.
+    if (signIn) rt().loop.after(5000, [this] { answer(true); });
 }
 
 void Services::signIn() {

@@ -3,22 +3,22 @@
 
 #include "runtime/system/PhoneExtensions.h"
 
-// The small extensions of a phone. Each records its calls.
+// Simulates the smaller native extensions of a phone. They record their calls for tests.
 namespace phone {
 
 struct InvocationLog {
     std::vector<std::string> lines;
-    bool prints = false;  // also to the log
+    bool prints = false;  // whether note() also writes to the program's log
     void note(std::string line);
 };
 
 struct Services : GameServices {
-    std::string mac = "0A0B0C0D0E0F";  // if it is empty, the game makes up its own
-    std::optional<Player> account;     // the account that signs in; without one the player cancels
-    bool asks = false;                 // with a sheet; the device then has an account of its own
+    std::string mac = "0A0B0C0D0E0F";  // if empty, the game generates an address
+    std::optional<Player> account;     // the account that signs in; if there is none, signing in fails
+    bool asks = false;  // if true, a dialog asks whether to sign in, and agreeing sets `account`
     bool signedIn = false;
     int cores = 8;
-    std::optional<std::string> brokenBoard;  // reports to this leaderboard throw
+    std::optional<std::string> brokenBoard;  // reporting a score to this leaderboard throws
     std::vector<std::string> achievements, scores;
 
     void startAtLaunch(bool signIn) override;
@@ -69,7 +69,8 @@ struct Wall : OffersWall, InvocationLog {
     void close() override { note("offers close"); }
 };
 
-// The three trackers record a line for each event: its name, then its values as JSON.
+// The next three classes simulate analytics services. They record a line for each event: its name, then its
+// values as JSON.
 struct Events : EventAnalytics, InvocationLog {
     std::string key;
     void start(const std::string& given, const std::string&) override { key = given; }

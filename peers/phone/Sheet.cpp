@@ -12,7 +12,7 @@
 namespace phone {
 namespace {
 
-// In units of 1/640 of the stage's height, from the middle of its lower edge.
+// Lengths in 1/640 of the stage's height. The origin is the middle of the stage's lower edge.
 constexpr double StageHeight = 640, Width = 580, Margin = 32, Leading = 1.3;
 constexpr uint32_t Paper = 0xF5F6F8, Ink = 0x1B1E24, Faint = 0x5B616C, Accent = 0x2F6FDE, Quiet = 0xDFE2E8;
 
@@ -68,7 +68,7 @@ private:
         const Sheet& sheet = _waiting.front().first;
         const double left = Margin - Width / 2;
         const auto text = lines(sheet.text, 21, Faint, left, 0);
-        const double top = -190 - Leading * 21 * double(text.size());  // as high as its text needs
+        const double top = -190 - Leading * 21 * double(text.size());  // high enough for the text
         _page->add(plate({-2000, -StageHeight, 4000, StageHeight}, {}, 0x000000, 0.55));
         _page->add(plate({-Width / 2, top, Width, -top}, {22, 22, 0, 0}, Paper));
         _page->add(plate({-24, top + 10, 48, 5}, {2, 2, 2, 2}, Quiet));

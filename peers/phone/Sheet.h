@@ -4,9 +4,8 @@
 
 namespace phone {
 
-// A dialog of the phone itself, over the game, which gets no input meanwhile. Its buttons are named
-// "phone_yes" and "phone_no"; the back key means no. It consists of nodes of the stage, since a dialog of the
-// game would stop the splash screen, and doesn't work behind a firm's payment screen.
+// A dialog of the phone itself, in front of the game. It consists of nodes of the stage, since the game's own
+// views get no input while it is open. Its buttons are "phone_yes" and "phone_no"; the back key means no.
 struct Sheet {
     std::string title, text, yes, no;
 

@@ -10,7 +10,8 @@
 
 namespace {
 
-// The store gives its goods away and the accounts are made up, so no real server may ever be contacted.
+// The simulated store charges nothing and the accounts are invented, so the program must never contact a real
+// server.
 bool staysOnThisMachine(const std::vector<std::string>& words) {
     const auto allNamed = [&](std::string_view option, std::string_view start) {
         const auto given = [&](const std::string& word) { return word.starts_with(option); };

@@ -8,7 +8,7 @@
 #include "runtime/base/Json.h"
 
 // Makers convert the descriptions in assets/ into files of the client. Each kind of description has a folder
-// there, and any source file of this folder can define a maker for it:
+// there. Any source file in tools/assets/ can define a maker for it:
 //
 //     ASSETS(tables, "tables", ".json") {
 //         out.ship("assets/db/" + sources[0].name + ".db", span(table(sources[0].text)));
@@ -37,7 +37,8 @@ Json readJson(const Source& source);  // returns an object; throws Error with th
 
 struct Maker {
     using Make = void (*)(const std::vector<Source>& sources, Output& out);
-    enum class Takes { One, Folder, All } takes;  // each file alone, a folder's files, or all files together
+    // What a maker gets in one call: one file, the files of one folder, or all files.
+    enum class Takes { One, Folder, All } takes;
     std::string_view name;
     std::string_view folder, ending;  // an empty ending matches all; several makers may take the same file
     std::string_view source;          // the source file that defines the maker

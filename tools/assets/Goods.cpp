@@ -12,7 +12,7 @@
 #include "runtime/base/Error.h"
 #include "tools/models/Atlas.h"
 
-// x points to the right, y away from the viewer and z up. One unit here is 40 units in a picture.
+// x points to the right, y away from the viewer and z up. A length of 1 is 40 layout units in a picture.
 
 namespace {
 
@@ -119,7 +119,7 @@ void circuit(Solid& s) {
     s.turn({{-.22, .045}, {-.18, .05}}, {-.67f, 0, -.67f}, 1, paleGold, 8);
 }
 
-// The background for the sign of a good that has no model of its own.
+// A medallion: the background for the icon of a good that has no model of its own.
 void medallion(Solid& s) {
     s.turn({{-.1f, .9f}, {-.2f, .93f}, {-.2f, 1.02f}, {-.12f, 1.1f}, {.14f, 1.1f}, {.22f, 1}}, vec3(0), 1,
            gold, 40);
@@ -198,7 +198,7 @@ std::vector<vec2> arc(vec2 middle, float radius, float from, float to, int steps
     return line;
 }
 
-// A spanner with an open jaw and a ring, and a stopwatch in front of it: it saves time.
+// A spanner with an open jaw and a ring, and a stopwatch in front of it, for goods that save time.
 void wrench(Solid& s) {
     Solid one;
     bend(one, arc({0, .98f}, .43f, 124, 416, 18), .21f, .2f, gold);
@@ -394,7 +394,7 @@ void calendar(Solid& s) {
     s.slab({{-.12, -.66}, {-.16, -.4}, {.44, .2}, {.6, .04}}, {-.36f, -.2f}, leaf, .04f);
 }
 
-// The card that pays every day: striped, with a calendar and two lines.
+// The card that gives the player goods every day: striped, with a calendar and two lines.
 void supplyCard(Solid& s) {
     s.box({-1.5f, 1.5f}, {-.08f, .06f}, {-.94f, .94f}, olive, 0);
     for (const float side : {-1.f, 1.f}) {
@@ -446,7 +446,7 @@ void globe(Solid& s) {
     for (int i = 1; i < 16; ++i) round.push_back({-.8f * std::cos(i * .19635f), .8f * std::sin(i * .19635f)});
     s.turn(round, {0, 0, .24f}, 2, sea, 26);
     s.turn({{-1.1, .52}, {-1, .52}, {-.96, .4}, {-.84, .12}, {-.6, .1}}, vec3(0), 2, gold, 18);
-    bend(s, arc({0, .24f}, .96f, 109, 286, 20), .06f, .08f, gold);  // the arm that holds it
+    bend(s, arc({0, .24f}, .96f, 109, 286, 20), .06f, .08f, gold);  // the arm that holds the globe
 }
 
 void roller(Solid& s) {
@@ -525,18 +525,19 @@ void crate(Solid& s) {
     star(s, {0, -Deep - .04f, High / 2 - .04f}, .34f, .08f, khaki);
 }
 
-// The emblem above a battle's result: wings, an enamel shield, and a ribbon for the word. Coordinates are
-// those of a picture of 280 x 200.
+// The metals of the emblem above a battle's result, which has wings, a shield, and a ribbon for a word such
+// as "Victory".
 struct Metals {
     const Paint &bright, &dark, &ribbon, &fold;
     bool broken = false;  // the right wing is torn off
 };
+// Converts the corners of a shape from a picture of 280 x 200 layout units to the model's coordinates.
 Solid::Side placed(Solid::Side side, bool mirrored = false) {
     for (vec2& p : side) p = {(p.x - 140) / (mirrored ? -40.f : 40.f), (100 - p.y) / 40};
     if (mirrored) std::reverse(side.begin(), side.end());
     return side;
 }
-// Adds this many pairs of feathers, from the uppermost down.
+// Adds `pairs` pairs of feathers, from the uppermost down.
 void wings(Solid& s, const Metals& metals, int pairs) {
     for (const bool mirrored : {false, true}) {
         const auto feather = [&](Solid::Side side, float depth, const Paint& paint) {
@@ -553,8 +554,8 @@ void wings(Solid& s, const Metals& metals, int pairs) {
         if (pairs > 2) feather({{100, 80}, {42, 73}, {60, 98}, {100, 106}}, .1f, metals.bright);
     }
 }
-// Wider than high, since the tank stands below it. `higher` and `wider` enlarge the shield, as a number needs
-// more room above the ribbon.
+// Adds the emblem. It is wider than tall, which leaves room for the player's tank below it. `higher` and
+// `wider` enlarge its shield, which makes room for a number above the ribbon.
 void emblem(Solid& s, const Metals& metals, float higher = 0, float wider = 0) {
     Solid spread;
     wings(spread, metals, 3);
@@ -569,7 +570,7 @@ void emblem(Solid& s, const Metals& metals, float higher = 0, float wider = 0) {
     plate(0, {-.3f, .2f}, metals.bright, .14f);
     plate(12, {-.4f, 0}, enamel, .1f);
     for (const bool mirrored : {false, true}) {
-        // The ribbon's ends lie behind, and are joined to it by a fold.
+        // The ends of the ribbon lie behind its middle part. A fold joins each end to the middle part.
         s.slab(placed({{6, 88}, {66, 88}, {66, 111}, {22, 111}}, mirrored), {-.3f, -.24f}, metals.fold, .01f);
         s.slab(placed({{22, 111}, {66, 111}, {66, 134}, {6, 134}}, mirrored), {-.3f, -.24f}, metals.fold,
                .01f);
@@ -588,7 +589,7 @@ void emblem(Solid& s, const Metals& metals, float higher = 0, float wider = 0) {
         strip(.55f, .62f, metals.fold);
     }
 }
-constexpr float AboveRibbon = 1.24f;  // the centre of the shield's visible part
+constexpr float AboveRibbon = 1.24f;  // height of the centre of the shield's visible part
 void victory(Solid& s) {
     emblem(s, {gold, bronze, pitch, gold});
     Solid prize;
@@ -601,9 +602,9 @@ void draw(Solid& s) {
     for (const float z : {-.2f, .2f})
         s.box({-.52f, .52f}, {-.6f, -.38f}, {AboveRibbon + z - .11f, AboveRibbon + z + .11f}, frost, .05f);
 }
-// The emblem for a new level or rank, whose sign is drawn over it.
+// The emblem for a new level or rank, whose number or icon is drawn over it.
 void merit(Solid& s) { emblem(s, {gold, bronze, pitch, gold}, 20, 8); }
-// Marks a step on the way to the chest.
+// Adds the badge for a victory that counts towards the chest on the result page.
 void step(Solid& s) {
     s.turn({{-.12, .94}, {-.2, 1}, {-.16, 1.14}, {.1, 1.2}, {.16, 1.1}}, vec3(0), 1, gold, 32);
     s.turn({{-.13, .95}, {-.06, .95}}, vec3(0), 1, bronze, 32);
@@ -616,7 +617,7 @@ void defeat(Solid& s) {
     for (const float turn : {.7853982f, -.7853982f}) s.put(beam, {0, 0, AboveRibbon}, 0, 1, turn);
 }
 
-// An elite medal, whose sign is drawn over it. Higher levels have more pairs of wings.
+// An elite medal, whose icon is drawn over it. Higher levels have more pairs of wings.
 template <int Pairs>
 void order(Solid& s) {
     Solid pairs;
@@ -640,8 +641,8 @@ constexpr int EmblemSize = 280;
 struct Good {
     void (*build)(Solid&);
     vec3 from;        // the direction of the camera
-    int size = 120;   // width and height of the picture, in units
-    float front = 0;  // how far in front of the centre a sign lies on it
+    int size = 120;   // width and height of the picture, in layout units
+    float front = 0;  // distance from the model's centre to an icon on its front
 };
 constexpr vec3 Above{2.6f, -9.5f, 5.6f}, Aside{5, -9, 4.4f}, Before{.9f, -11, 1.6f}, Front{0, -12, 0};
 const std::map<std::string_view, Good> Goods{{"diamond", {cutJewel, {1, -11, 3}}},
@@ -706,8 +707,8 @@ float dented(vec2 at) {
     return light;
 }
 
-// The meshes of a good and its floor, and their colours. `polished` metal reflects a bright sky and a dark
-// floor.
+// The meshes of a good and of the floor below it, with their colours. If the metal is `polished`, faces that
+// look up are painted brighter than those that look down.
 class Model {
 public:
     Model(const Solid& good, const Solid& floor, vec3 metal, bool polished = false)
@@ -719,7 +720,8 @@ public:
 
     ModelFile::Mesh good() const { return _atlas.mesh(0, "good"); }
     ModelFile::Mesh floor() const { return _atlas.mesh(1, "floor"); }
-    // Returns the shadow on the floor, blurred, since so few rays alone would make it too hard.
+    // Returns how dark the shadow on the floor is. The shadow is blurred; otherwise, it would have hard
+    // steps, since it is computed with few rays.
     float shade(const ModelRenderer::Spot& spot) const {
         constexpr float Apart = .011f;
         float open = 0;
@@ -739,8 +741,8 @@ public:
     }
 
 private:
-    // Returns the brightness that metal reflects from an imaginary hall: a lit floor, a dark wall above it
-    // and a bright ceiling. There is a window on the left, and on the right it is dark up to a lamp behind.
+    // Returns the brightness that metal reflects from an imaginary hall with a lit floor, dark walls and a
+    // bright ceiling. There is a window on the left, and a dark area and a lamp on the right.
     static float mirrored(vec3 way) {
         const float wall = glm::smoothstep(-.32f, -.06f, way.y), ceiling = glm::smoothstep(.02f, .5f, way.y);
         const float turn = std::atan2(way.z, way.x), level = 1 - way.y * way.y;
@@ -750,7 +752,8 @@ private:
         return (1.25f - .2f * wall + .7f * ceiling) *
                (1 + level * (.8f * strip(-1.1f, .34f) - .45f * strip(1.2f, .85f) + .5f * strip(2.5f, .4f)));
     }
-    // The alpha is the gloss, or 2 on a jewel, whose facets are too fine for the texture.
+    // Returns the colour at a place. Its alpha is the gloss. An alpha of 2 marks a jewel, whose facets are
+    // too fine for the texture and are computed by `Jewels`.
     static vec4 painted(const Atlas::Spot& spot, vec3 metal, bool polished) {
         const float open = std::min(1.f, spot.light.x / std::max(.05f, spot.whole.x));
         if (&spot.paint == &ground) return vec4(open);
@@ -773,7 +776,8 @@ private:
         if (polished && spot.paint.gloss > .65f && &spot.paint != &enamel) {
             const float up = .6f * spot.normal.z - .35f * spot.normal.x - .18f * spot.normal.y;
             const bool cold = color.b > color.r;  // metals other than gold are lit differently
-            const bool lost = &spot.paint == &iron || &spot.paint == &soot;  // reflects embers below
+            // The emblem for a defeat has these metals, which reflect glowing embers from below.
+            const bool lost = &spot.paint == &iron || &spot.paint == &soot;
             color = up > 0
                         ? glm::mix(color, cold ? 1.9f * color : vec3(1, .93f, .6f), std::min(.6f, 1.1f * up))
                     : lost ? glm::mix(color, 1.7f * ember.color, std::min(.8f, -1.6f * up))
@@ -790,7 +794,7 @@ private:
     const Jewels _jewels;
 };
 
-ModelRenderer camera(vec3 from, vec3 to, int size) {  // `size` is in units
+ModelRenderer camera(vec3 from, vec3 to, int size) {  // `size` is in layout units
     const int pixels = size * GoodDensity;
     return {pixels, pixels, to + inPicture(glm::normalize(from) * 12.f), to,
             glm::degrees(2 * std::atan(float(size) / 80 / 12))};
@@ -806,7 +810,7 @@ Texture photograph(const Good& good, vec3 metal) {
     return renderer.picture();
 }
 
-// Returns the heap, centred and scaled to leave a margin in the picture.
+// Returns the heap of goods, moved and scaled so that it has a margin in the picture.
 Solid fitted(const Solid& heap) {
     float left = 0, right = 0, top = 0;
     for (const Face& face : heap.faces) {
@@ -822,7 +826,7 @@ Solid fitted(const Solid& heap) {
     return solid;
 }
 
-// Adds the reflection in the floor below a thing, which fades towards the picture's lower edge.
+// Adds the reflection of `thing` in the floor, which fades towards the picture's lower edge.
 Texture over(Texture thing, const Texture& mirrored) {
     for (int y = 0; y < thing.height; ++y) {
         const float strength = .5f * glm::smoothstep(.9f, .65f, float(y) / float(thing.height));

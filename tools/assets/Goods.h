@@ -4,14 +4,15 @@
 #include "tools/models/Solid.h"
 #include "tools/models/Texture.h"
 
-// Goods are 3D models. They are rendered, like crates, for the pictures that show them large.
-constexpr int GoodDensity = 3;  // pixels per unit in those pictures
+constexpr int GoodDensity = 3;  // pixels per layout unit in the pictures of goods
 constexpr uint32_t GoodGold = 0xF2B413;
+// Renders a good, such as a diamond or a cup, from its 3D model.
 const Texture& pictureOfGood(const std::string& name, uint32_t metal = GoodGold);
 Solid solidOfGood(const std::string& name);
 
-// The place of a sign on a good, in units of the picture from its centre: the sign's position, and the
-// vectors of one unit to its right, down, and towards the viewer.
+// Where an icon is drawn on a good: `middle` is the icon's centre, measured from the centre of the picture.
+// The other vectors are steps of one layout unit, as seen in the picture: to the icon's right, down, and out
+// of the good.
 struct SignPlace {
     vec2 middle, right, down, out;
 };

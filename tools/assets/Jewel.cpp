@@ -24,7 +24,8 @@ vec3 tinted(float light) {
 
 }  // namespace
 
-// Adds the flat table, a crown of triangles, the girdle, and a pavilion that ends in a point.
+// Adds a jewel: a flat top, triangles around it, a narrow band at the widest place, and a lower part that
+// ends in a point.
 void cutJewel(Solid& s) {
     std::vector<vec3> table;
     const vec3 tip(0, 0, -.86f), down(0, 0, -.06f);
@@ -70,10 +71,12 @@ vec3 Jewels::color(vec3 at) const {
     }
     const auto& facets = jewel->facets;
     const Facet* facet = &*std::ranges::max_element(facets, {}, above);
-    const float deep = -above(facets.back()) / jewel->deep;  // 0 at the table, 1 at the point
+    const float deep = -above(facets.back()) / jewel->deep;  // 0 at the flat top, 1 at the point
     const float lit = glm::dot(facet->normal, glm::normalize(vec3(-.42f, -.62f, .66f)));
     const float cut = .17f * std::sin(2.4f * float(facet - facets.data()));
-    float second = -INFINITY;  // of the next facet; the edges between facets are bright
+    // The distance from the second nearest facet, negative inside the jewel. It is almost 0 at the edges,
+    // which are bright.
+    float second = -INFINITY;
     for (const Facet& other : facets) {
         if (&other != facet) second = std::max(second, above(other));
     }

@@ -4,7 +4,7 @@
 
 #include "Goods.h"
 
-// x points to the right, y away from the viewer and z up. One unit here is 40 units in a picture.
+// x points to the right, y away from the viewer and z up. A length of 1 is 40 layout units in a picture.
 
 namespace {
 
@@ -27,7 +27,7 @@ void lay(Solid& s, const char* good, vec3 at, float size, float yaw = 0, float l
 }
 void gem(Solid& s, vec3 at, float size, float lean) { lay(s, "diamond", at, size, .3f * lean, .12f, lean); }
 
-// A diamond that has rolled out and shows its flat top.
+// Adds a single diamond that lies on its side, so that its flat top is visible.
 void looseGem(Solid& s, vec3 at, float size) { lay(s, "diamond", at, size, -.35f, .8f, -.2f); }
 
 // A flat steel case with an open lid.
@@ -56,7 +56,7 @@ void openCase(Solid& s, const Paint& lining, bool hasPocket = true) {
     s.put(lid, glm::rotate(glm::translate(mat4(1), vec3(0, Deep, High)), -.3f, vec3(1, 0, 0)));
 }
 
-// A cloth pouch. The cord gathers it into deep folds, which disappear towards the full belly.
+// A cloth pouch. The cord gathers it into deep folds, which get flatter towards its wide lower part.
 void pouch(Solid& s) {
     const auto ring = [](float radius, float z, float fold) {
         std::vector<vec3> points;
@@ -217,11 +217,11 @@ void drums2(Solid& s) {
     drum(s, {1.25f, .5f, 0}, .85f, -.5f, true);
 }
 
-// Adds a flattened crown, half sunk into what it lies on.
+// Adds a flattened crown that is half sunk into the front of a thing.
 void crownOn(Solid& s, vec3 at, float size) {
     s.put(solidOfGood("crown"), glm::scale(glm::translate(mat4(1), at), size * vec3(1, .3f, 1)));
 }
-// Adds a watch that stands at the height of `at`.
+// Adds a standing watch, whose lower end is at the height of `at`.
 void standing(Solid& s, int percent, vec3 at, float size, float turn = 0) {
     const mat4 place =
         glm::rotate(glm::translate(mat4(1), at + vec3(0, 0, 1.26f * size)), turn, vec3(0, 0, 1));

@@ -4,9 +4,9 @@
 
 #include "tools/models/Solid.h"
 
-// Functions that build what the store sells, by the names of the pictures: goods in heaps, trays and cases on
-// a floor at height 0.
+// The functions that build the 3D models of the store's packs, by the names of their pictures. A pack
+// consists of goods in heaps, trays or cases, on a floor at height 0.
 extern const std::map<std::string_view, void (*)(Solid&)> Packs;
 
-// A stopwatch with a crown, whose dial is filled by `percent`.
+// A stopwatch with a king's crown on its dial. The ring around the crown is filled by `percent`.
 Solid eliteWatch(int percent);

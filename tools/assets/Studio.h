@@ -12,7 +12,8 @@ inline vec3 studioLight(const ModelRenderer::Spot& spot) {
            pool * 1.15f;
 }
 
-// Makes colours that are brighter than white paler but keeps their hue: gold must not turn to lemon.
+// If a colour is too bright for the screen, makes it paler, but keeps its hue. Without this, bright gold
+// would look yellow.
 inline vec3 exposed(vec3 light) {
     const float most = std::max({1.f, light.r, light.g, light.b});
     return glm::mix(light / most, vec3(1), .6f * (1 - 1 / most));

@@ -4,8 +4,8 @@
 
 namespace {
 
-// All waves are rings: what still sounds at the end continues at the beginning. A filter runs twice, since it
-// starts from silence the first time.
+// All waves are loops: a tone that still sounds at the end continues at the beginning. So a filter runs
+// twice, since it starts from silence the first time.
 template <class Filter>
 Wave around(const Wave& in, Filter filter) {
     Wave out(in.size());
@@ -71,7 +71,7 @@ struct Tank {
     const Json& told;
     std::minstd_rand& chance;
     const size_t size, blows;
-    std::array<Cylinder, 12> cylinders = {};  // no two are alike
+    std::array<Cylinder, 12> cylinders = {};  // each has its own force and delay
 
     double white() { return 2.0 * chance() / chance.max() - 1; }
     Wave noise() {
@@ -79,8 +79,8 @@ struct Tank {
         for (float& value : wave) value = float(white());
         return wave;
     }
-    // Returns how far the engine is ahead at a place in the loop, as a share of the loop: its speed wanders
-    // irregularly.
+    // The engine's speed varies irregularly. Returns how far it is ahead of an engine with constant speed.
+    // Both this lead and `way`, the place in the loop, are shares of the loop.
     double early(double way) const {
         const double turned = TwoPi * way;
         return told["stray"].number() / TwoPi *
@@ -98,8 +98,8 @@ struct Tank {
         }
         return wave;
     }
-    // Each side has a pipe of its own. The gas hisses as it is pushed out, and the ground changes the
-    // engine's load.
+    // Returns the sound of the exhaust. Each side of the engine has its own pipe. The gas hisses as it is
+    // pushed out, and the ground changes the engine's load.
     Wave exhaust() {
         Wave all(size);
         const Wave load = asLoudAs(0.2, below(1, noise()));
@@ -115,7 +115,7 @@ struct Tank {
         }
         return above(60, all);
     }
-    // Each cylinder shakes the block at a different place.
+    // Returns the knocking of the engine. Each cylinder shakes the block at a different place.
     Wave knock() {
         Wave all(size);
         double bend = 0;
@@ -128,7 +128,7 @@ struct Tank {
         }
         return all;
     }
-    // Gears, which turn with the engine.
+    // Returns the whine of the gears, which turn with the engine.
     Wave whine() {
         Wave all(size);
         for (const double teeth : {7.31, 11.86}) {
@@ -140,8 +140,8 @@ struct Tank {
         }
         return all;
     }
-    // All links are of the same steel but are struck at different places: each blow has the same tones at
-    // other volumes, and the lowest ones always together, as a thud. The two sides drift against each other.
+    // Returns the clanking of the tracks' links. Every clank has a low thud and the same tones, each tone at
+    // a random volume. The two tracks run at slightly different speeds.
     Wave tracks() {
         std::vector<std::pair<size_t, double>> blows;
         for (const double share : {0.52, 0.48}) {
@@ -151,7 +151,7 @@ struct Tank {
                 const double force = 0.15 + std::abs(white());
                 blows.emplace_back(at, force);
                 if (chance() % 6 == 0)
-                    blows.emplace_back((at + Rate / 30) % size, 0.7 * force);  // it bounces
+                    blows.emplace_back((at + Rate / 30) % size, 0.7 * force);  // the track's link bounces
             }
         }
         Wave all(size);
@@ -162,7 +162,7 @@ struct Tank {
         }
         return below(4000, all);
     }
-    // A dry pin now and then.
+    // Returns the squeal of a dry track pin, which is heard now and then.
     Wave squeal() {
         Wave all(size);
         const int pins = int(size / Rate) / 4 + 1;
@@ -198,7 +198,7 @@ Wave tankEngine(const Json& told, size_t size, double pitch, std::minstd_rand& c
     const double seconds = double(size) / Rate;
     Tank tank{told, chance, size, size_t(told["hz"].number() * pitch * seconds / 12) * 12};
     for (size_t i = 0; auto& [force, late] : tank.cylinders) {
-        // The exhaust on one side is softer, and late.
+        // The cylinders on one side are quieter and a little late.
         const bool side = i++ % 2;
         force = (side ? 0.8 : 1) + 0.2 * tank.white();
         late = (side ? 0.1 : 0) + 0.03 * tank.white();

@@ -8,7 +8,8 @@ using Wave = std::vector<float>;
 constexpr int Rate = 44100;
 constexpr double TwoPi = 2 * std::numbers::pi;
 
-// Has two poles, so that a falling cut-off sounds as if the source moved away.
+// A low-pass filter with two poles, which removes the tones above `hz`. If `hz` falls, the source of the
+// sound seems to move away.
 struct LowPass {
     double first = 0, second = 0;
     double operator()(double in, double hz) {

@@ -1,8 +1,8 @@
 #include "Assets.h"
 #include "tools/backdrops/Backdrop.h"
 
-// The backgrounds of the loading screens and of a battle's result and, as native pictures, of what the player
-// has achieved.
+// The backgrounds of the loading screens and of a battle's result. If a description has "native": true, it
+// becomes a plain picture instead of an atlas, for a window that shows what the player has achieved.
 ASSETS(backdrops, "backdrops", ".json") {
     const Json plan = readJson(sources[0]);
     if (plan["native"].boolean())

@@ -39,7 +39,7 @@ std::vector<Piece> piecesOf(const TankShape& tank) {
     return pieces;
 }
 
-// Makes the tank as large as fits below the technology's own picture, and puts it on the lower edge.
+// Makes the tank as large as the picture and its margins allow, and puts it at the lower edge.
 void fit(std::vector<Piece>& pieces) {
     vec2 low(INFINITY), high(-INFINITY);
     for (const Piece& piece : pieces) {
@@ -114,7 +114,7 @@ private:
         }
     }
 
-    // Returns whether a plate ends or bends here. The triangles of one plate have no lines between them.
+    // Returns whether the surface ends or bends here. The picture has a bright line there.
     bool isEdge(int x, int y) const {
         const Sample& here = at(x, y);
         if (!here.piece) return false;

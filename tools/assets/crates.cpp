@@ -11,9 +11,8 @@
 //
 // `planks` is the number of boards in a wall, `ribs` the number of ribs in each side, `dome` how far the lid
 // rises, `corners` the size of the corner caps, `chevrons` the rank (a crate without any has a star), and
-// `glow` the colour of the light under the lid. With `gate`, the crate stands in the hall of a battle's
-// result and is lit from its gate. `picture` names the large picture below ui2d/, and `icons` the small
-// square ones.
+// `glow` the colour of the light under the lid. `gate` gives the crate the light for the page of a battle's
+// result. `picture` names the large picture below ui2d/, and `icons` the small square ones.
 
 namespace {
 
@@ -21,7 +20,7 @@ constexpr int Width = 520, Height = 400, IconSize = 192;
 constexpr float Foot = .1f, Lid = .26f, Seam = .045f;
 constexpr float Sides[]{-1, 1};
 
-// Low light from behind on the right, as on the tank beside the crate.
+// Warm, low light from the right, for the page of a battle's result.
 vec3 gateLight(const ModelRenderer::Spot& spot) {
     const float key = std::max(0.f, glm::dot(spot.normal, glm::normalize(vec3(-.5f, .6f, .9f))));
     return vec3(.95f, .93f, .9f) + vec3(2.2f, 1.6f, .9f) * key;
@@ -52,7 +51,7 @@ public:
         const Texture skin = atlas.paint([this](const Atlas::Spot& spot) { return surface(spot); });
         ModelRenderer renderer(Width, Height, {7.2f, 3.9f, 4.3f}, {0, .62f, 0}, 17.5f);
         shadow(renderer);
-        // The atlas omits what the ribs cover, so without a core one could see through the gaps between them.
+        // The atlas may omit a face that is only partly covered. The core closes such holes.
         Solid core;
         core.box({.05f - _x, _x - .05f}, {.05f - _y, _y - .05f}, {Foot, _top}, _frame, 0);
         renderer.add(Atlas({&core}, 32, {}).mesh(0, "core"), [&](const ModelRenderer::Spot& spot) {
@@ -70,7 +69,8 @@ private:
     Paint paint(const char* name) const { return {rgb(std::stoul(_plan[name].text(), nullptr, 16))}; }
     int count(const char* name) const { return int(number(_plan[name])); }
 
-    // Uses small pieces, since the atlas omits a face if its middle and all its corners are covered.
+    // Adds the walls in small pieces, since the atlas omits a face if its middle and all its corners are
+    // covered.
     void sheetWalls() {
         constexpr int Parts = 5;
         const vec3 corner(-_x, -_y, Foot), step = vec3(2 * _x, 2 * _y, _top - Foot) / float(Parts);
@@ -104,8 +104,8 @@ private:
         }
     }
 
-    // Adds a piece in the shape of the lid, from `from` to `to` along the crate and `proud` above the lid
-    // itself.
+    // Adds a piece in the shape of the lid, between the positions `from` and `to` along the crate. It stands
+    // out from the lid by `proud`.
     void cover(float from, float to, float proud, const Paint& paint) {
         const float y = _y + .05f + proud, low = _top + Seam, high = _top + Lid + proud;
         const float dome = number(_plan["dome"]);
@@ -201,7 +201,7 @@ private:
         }
     }
 
-    // The alpha is how much the place glows by itself.
+    // Returns the colour at a place. Its alpha is how much the place glows by itself.
     vec4 surface(const Atlas::Spot& spot) const {
         const bool glows = !_plan["glow"].isNull();
         if (glows && &spot.paint == &_inside) return {glm::mix(_inside.color, vec3(1), .45f), 1};

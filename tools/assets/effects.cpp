@@ -34,13 +34,13 @@
 //     size, sizeSpread, grow          [width, height] or a number for both, also by the emission's frames; a
 //                                     factor for them. A negative width mirrors the picture
 //     color, alpha                    "FFC000", or colours by frame; 0 to 1, but up to 12 for smoke and
-//                                     fire: as it falls, their rim and clefts disappear first
+//                                     fire: as it falls, their thin parts disappear first
 //     angle, turn                     greatest angle at the start, which is random; the turn from there
 //     at, lies                        the emitter's position and rotation. With numbers by the emission's
 //                                     frames, [{"0": -9, "8": 9}, 1, 0], it moves, and needs a radius
 //
-// The folder decides which shared texture holds the pictures: that of battles, of skills, or of composed
-// patterns. The pictures of battles are available to all effects, and in no other texture.
+// Each of the folders battle/, skills/ and composedpattern/ has one texture with the pictures of its effects.
+// All effects can use the texture of battle/, so the other two don't repeat its pictures.
 
 namespace {
 
@@ -119,8 +119,8 @@ private:
         });
     }
     bool walks() const { return _plan["at"][0].isObject() || _plan["at"][2].isObject(); }
-    // The particles of a sphere add the current position to that of the emitter, which stays at its first
-    // one. So half of the first position is subtracted from all.
+    // The game adds the first position of a moving emitter to its current position. Half of the first
+    // position is subtracted from both, so that the sum is right.
     void place(XmlElement setting, const Json& at) const {
         const double counted = !walks() ? 0 : (at.isObject() ? at["0"] : at).number() / 2;
         eachKey(at, [&](const std::string& frame, const Json& value) {
@@ -133,7 +133,7 @@ private:
         for (int i = 0; i < 3; ++i)
             key.append_attribute(std::string(1, "xyz"[i]).c_str()) = text(_plan[from][i].number()).c_str();
     }
-    // A setting with a value for each axis, or the same for both.
+    // Writes a setting that has one value for each axis, or a single value for both.
     void axes(XmlElement node, const char* from, std::array<const char*, 2> names) const {
         const Json& both = _plan[from];
         for (int axis = 0; axis < 2; ++axis) {
@@ -167,7 +167,7 @@ private:
         keys(node, "scale_x", "grow", 1);
         keys(node, "scale_y", "grow", 1);
         value(node, "keep_x_samewith_y_when_random", "1");
-        // A flat particle turns about its normal.
+        // Particles of the kind "Free" are flat and turn about their normal, the y axis.
         const std::string axis = textOf("faces", "Billboard") == "Free" ? "y" : "z";
         value(node, ("base_angle_" + axis).c_str(), text(number("angle") * Degree));
         value(node, ("base_angle_" + axis + "_random").c_str(), "100");

@@ -20,8 +20,8 @@
 #include "tools/models/AllCores.h"
 
 // make-assets ASSETS APP MAKERS: converts the descriptions in the folder ASSETS into files in the application
-// folder APP. Converts only what has changed, or everything of a maker whose own sources, in MAKERS, have
-// changed.
+// folder APP. Each kind of description has its own maker, a source file in the folder MAKERS. Only changed
+// descriptions are converted again, or all descriptions of a maker whose source has changed.
 
 namespace fs = std::filesystem;
 
@@ -94,8 +94,9 @@ void addWithIncludes(const fs::path& file, const fs::path& root, std::set<fs::pa
     }
 }
 
-// Returns a checksum of all that a maker is built from: its source in `folder`, the neighbouring folder of
-// the same name, and what these include. Two headers are implemented in files with another name.
+// Returns a checksum of all that a maker is built from: its source, such as tools/assets/portraits.cpp, the
+// folder tools/portraits, and all that they include. Pictures.h and Tables.h are implemented in files with
+// other names, which are added separately.
 uint64_t sourcesSum(const Maker& maker, const fs::path& folder) {
     const fs::path root = folder.parent_path().parent_path(), source = fs::path(maker.source).filename();
     std::set<fs::path> files;
@@ -134,7 +135,7 @@ std::vector<Job> jobs(const fs::path& assets, const fs::path& makersSource) {
     return jobs;
 }
 
-// The jobs of the last run: their checksums and the files that they made.
+// A job of the last run: its checksum and the files that it made.
 struct Done {
     uint64_t sum;
     std::vector<std::string> files;
@@ -155,7 +156,7 @@ Record readRecord(const fs::path& file) {
     return record;
 }
 
-// A lock, so that only one of several checkouts that build at once does a job, while the others wait for it.
+// A lock for one job. If several checkouts build at once, only one does the job, and the others wait for it.
 // The lock ends with the process.
 class JobLock {
 public:
@@ -176,8 +177,8 @@ private:
     int _file;
 };
 
-// A cache of all that was made on this machine, also for other checkouts and presets, by the checksum of the
-// job.
+// A cache of all files that were made on this machine, by the checksum of their job. All checkouts and
+// build presets share it.
 class JobCache {
 public:
     explicit JobCache(const fs::path& app) {
@@ -187,7 +188,7 @@ public:
                          : fs::path(app.string() + ".store");
     }
 
-    // Returns the folder with the job's files, and makes them first if they are new.
+    // Returns the folder with the job's files. Makes the files first if the cache lacks them.
     fs::path files(const Job& job) const {
         const fs::path kept = _folder / std::to_string(job.sum);
         const JobLock lock(_folder, job.sum);
@@ -279,8 +280,8 @@ int makeAssets(const fs::path& assets, const fs::path& app, const fs::path& make
     write(recordFile, span(record));
     if (failed) return 1;
 
-    // From these, the client knows which versions it was installed with, so that it downloads only newer
-    // files.
+    // From these two files, the client knows which versions it was installed with, so that it downloads only
+    // newer files.
     const ContentIndex index = contentIndex(app / "assets", "");
     write(app / "version.inf", lzma(span(index.version)));
     write(app / "list.inf", lzma(span(index.list)));

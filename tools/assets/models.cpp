@@ -28,8 +28,8 @@ ASSETS(maps, "models/maps", ".json") { make(makeBattleMap, sources[0], out); }
 ASSETS_TOGETHER(leaves, "models/maps", ".json") {  // shared by all maps
     out.ship("assets/texture/scene/common/leaves.atf", Foliage::picture().png(true));
 }
-// Pictures of the maps: the battle page shows them whole, the lists of maps show the middle, from an atlas,
-// and the reward for a new level shows a strip of that.
+// Pictures of the maps. The battle page shows the whole picture, the lists of maps show its middle, from an
+// atlas, and the reward for a new level shows a strip of the middle.
 ASSETS_TOGETHER(cards, "models/maps", ".json") {
     constexpr int Width = 925, Height = 384;
     PngFiles cards;
@@ -56,7 +56,7 @@ ASSETS(charts, "models/maps", ".json") {
     const Json plan = readJson(sources[0]);
     const Ground ground(plan["strokes"], {1, 1});
     constexpr int Subpixels = 2;
-    constexpr vec3 Calm{.27f, .31f, .27f};  // makes the roads less conspicuous than the arrows
+    constexpr vec3 Calm{.27f, .31f, .27f};  // mixed in, so that roads are fainter than the tanks' arrows
     const int width = int(plan["size"][0].number()), height = int(plan["size"][1].number());
     Texture chart(width, height);
     for (int i = 0; i < width * height * Subpixels * Subpixels; ++i) {

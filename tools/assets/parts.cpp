@@ -11,14 +11,15 @@
 //     {"from": [7, 4, 5], "shapes": [{"paint": "8A8F8C", "box": [-1, 1, -0.4, 0.4, 0, 0.5]}, ...]}
 //
 // `from` is the position of the camera: to the side, up and forward. A shape is a `box` (x, y and z, each
-// from and to), a `slab` (a side view, as thick as `y`) or a `turn` (a profile rotated about its `axis`), as
-// in Solid. It is repeated at each place in `at`, which is x, y, z and optionally a pitch in degrees, or
-// `count` times along a closed `belt`.
+// from and to), a `slab` (an outline in x and z, and its extent `y`) or a `turn` (a profile rotated about its
+// `axis`), as in Solid. It is repeated at each place in `at`, which is x, y, z and optionally a pitch in
+// degrees, or `count` times along a closed `belt`.
 
 namespace {
 
 constexpr int Size = 256;
-constexpr vec2 Filled{.97f, .64f};  // the part's share of the picture; a card shows only a band of it
+// The part fills at most this share of the picture's width and height. Cards cut off the top and the bottom.
+constexpr vec2 Filled{.97f, .64f};
 
 float number(const Json& value, float otherwise = 0) {
     return value.isNull() ? otherwise : float(value.number());
@@ -46,7 +47,7 @@ Solid shaped(const Json& shape, const Paint& paint) {
     return solid;
 }
 
-// Returns x, y, z and the pitch in radians.
+// Returns the places at which a shape is repeated: x, y, z and the pitch in radians.
 std::vector<vec4> places(const Json& shape) {
     std::vector<vec4> found;
     if (!shape["belt"].isNull()) {
@@ -87,7 +88,7 @@ ModelRenderer framing(const ModelFile::Mesh& mesh, vec3 from) {
 }
 
 Texture photograph(const Json& plan) {
-    std::deque<Paint> paints;  // faces point at them
+    std::deque<Paint> paints;  // faces keep pointers to them, which stay valid in a deque
     Solid part;
     for (const Json& shape : plan["shapes"].array()) {
         const Solid piece =

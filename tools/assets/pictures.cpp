@@ -45,7 +45,7 @@ std::vector<std::string> words(const std::string& text) {
     for (std::string word; in >> word;) words.push_back(word);
     return words;
 }
-// Splits "plus:+" at the colon. "+" stands for both halves.
+// Splits a word such as "plus:+" at the colon. A word without a colon stands for both halves.
 std::pair<std::string, std::string> splitAtColon(const std::string& word) {
     const size_t colon = word.find(':');
     return colon == std::string::npos ? std::pair(word, word)
@@ -84,7 +84,7 @@ public:
         hb_font_get_glyph_shape(_font, glyph, pen, canvas);
         cairo_restore(canvas);
     }
-    // The same for a text; returns its width.
+    // Adds the outlines of a text to the path; returns the text's width.
     double outline(cairo_t* canvas, const std::string& text, double tracking) const {
         hb_buffer_t* buffer = hb_buffer_create();
         hb_buffer_add_utf8(buffer, text.c_str(), -1, 0, -1);
@@ -150,7 +150,8 @@ const std::map<std::string, std::vector<std::string>> OwnIcons{
     {"mine", {"-12,8 12,8 12,10 -12,10", "-10,6.6 10,6.6 7.5,.6 -7.5,.6", "-4.5,-.8 4.5,-.8 3,-4 -3,-4"}},
     {"space", {"-11,-3 -9,-3 -9,1 9,1 9,-3 11,-3 11,3 -11,3"}}};
 
-// Lists of words that several pictures use, by the name given in `each`.
+// Lists for the attribute `each` that several pictures use: each="skills" stands for the whole list of this
+// name.
 const std::map<std::string, std::string> Lists{
     {"skills",
      "1:target 2:fire 3:ruler 4:map-marker-radius 5:wifi-off 6:water 7:link-variant 8:wrench "
@@ -200,7 +201,7 @@ public:
         cairo_set_operator(_canvas, CAIRO_OPERATOR_OVER);
     }
 
-    // Returns the width of a text, which is also that of a picture without a width.
+    // Returns the width of a text. If a picture has no width, it gets that of its text.
     static double textWidth(const Xml& block) {
         cairo_surface_t* surface = cairo_recording_surface_create(CAIRO_CONTENT_ALPHA, nullptr);
         cairo_t* canvas = cairo_create(surface);
@@ -230,7 +231,7 @@ private:
                               (colour & 255) / 255.0, alpha);
     }
     // Fills the path, or strokes it with the width `line`. `outline` is the width of an outline on each side,
-    // drawn below.
+    // which is drawn first.
     void paint(const Xml& block) {
         const double alpha = block.attribute("alpha").as_double(1);
         cairo_set_line_join(_canvas, CAIRO_LINE_JOIN_ROUND);
@@ -248,8 +249,8 @@ private:
         }
     }
 
-    // `fade` makes it fade out to the right, from that part of its width on; `ends` makes it fade out to both
-    // sides, over that many units.
+    // Draws a rectangle. With `fade`, it fades out to the right, beginning at this fraction of its width.
+    // With `ends`, it fades out at its left and right ends, over this many units.
     void rect(const Xml& block) {
         const Area a = area(block);
         cairo_rectangle(_canvas, a.x, a.y, a.width, a.height);
@@ -273,15 +274,15 @@ private:
         cairo_pattern_destroy(pattern);
         cairo_fill(_canvas);
     }
-    // Stripes side by side if `upright`, otherwise one below the other. An ink that is named twice gives a
-    // wider stripe.
+    // Draws stripes side by side if `upright`, otherwise one below the other. An ink that is named twice
+    // gives a wider stripe.
     void stripes(const Xml& block) {
         const Area a = area(block);
         const auto inks = words(block.attribute("inks").value());
         const bool upright = block.attribute("upright").as_bool();
         const double width = upright ? a.width / double(inks.size()) : a.width;
         const double height = upright ? a.height : a.height / double(inks.size());
-        cairo_set_antialias(_canvas, CAIRO_ANTIALIAS_NONE);  // no seams
+        cairo_set_antialias(_canvas, CAIRO_ANTIALIAS_NONE);  // avoids seams between the stripes
         for (size_t i = 0; i < inks.size(); ++i) {
             cairo_rectangle(_canvas, a.x + (upright ? width * double(i) : 0),
                             a.y + (upright ? 0 : height * double(i)), width, height);
@@ -312,7 +313,8 @@ private:
         if (cut.size() != 4) throw Error("`cut` takes one number or four");
         return cut;
     }
-    // `light` is the strength of light from above: the upper edge gets brighter, and the lower part darker.
+    // Draws a surface. `light` is the strength of light from above: the upper edge gets brighter, the lower
+    // part darker.
     void surface(const Area& a, const std::vector<double>& cut, const std::string& fill, double alpha,
                  const std::string& edgeInk, double edge, double line = 1, double light = 0) {
         cutRect(a, cut);
@@ -344,7 +346,8 @@ private:
                 block.attribute("edge").as_double(0.3), block.attribute("line").as_double(1),
                 block.attribute("light").as_double());
     }
-    // A button with a lip below. It sinks when pressed, and loses the lip and its colour when disabled.
+    // A button with a darker edge below it, the `lip`. It sinks when pressed, and loses the lip and its
+    // colour when disabled.
     void button(const Xml& block) {
         static const std::map<std::string, std::pair<const char*, const char*>> kinds{
             {"main", {"signal", "ember"}}, {"quiet", {"gun2", "night"}}, {"danger", {"alarm", "wine"}}};
@@ -368,7 +371,8 @@ private:
             surface(a, cut, face, 1, "white", light ? 0.7 : 0.35, 1, light);
         }
     }
-    // `from` and `to` are fractions of a full turn, clockwise from the top.
+    // Draws a disc, or the sector between `from` and `to`, which are fractions of a full turn, clockwise from
+    // the top.
     void disc(const Xml& block) {
         const auto angle = [&](const char* name, double normal) {
             return (block.attribute(name).as_double(normal) - 0.25) * 2 * std::numbers::pi;
@@ -402,8 +406,8 @@ private:
         cairo_set_line_width(_canvas, line);
         cairo_stroke(_canvas);
     }
-    // Light that fades towards the rim: the whole disc, or `rays` sectors that each fill `spread` of their
-    // share. `flat` is the ratio of height to width.
+    // Draws light that fades towards the rim: a whole disc, or `rays` sectors with gaps between them.
+    // `spread` is the share of the disc that the sectors fill. `flat` is the ratio of height to width.
     void glow(const Xml& block) {
         const double flat = block.attribute("flat").as_double(1);
         const double x = block.attribute("x").as_double(_width / 2),
@@ -485,8 +489,8 @@ private:
                              floor * pool(across / .8, (down - .84) / .16) + .12 * wall, ground);
         });
     }
-    // Paints ink whose alpha at each position is given by `partAt`, 0 to 1. It is soft, so one pixel per unit
-    // is enough.
+    // Paints light. `partAt` returns its alpha at a position, from 0 to 1. Light has no sharp edges, so one
+    // pixel per layout unit is enough.
     template <class Part>
     void light(const Xml& block, const Area& a, const Part& partAt) {
         const int width = int(std::ceil(a.width)), height = int(std::ceil(a.height));
@@ -510,7 +514,8 @@ private:
         cairo_surface_destroy(surface);
         cairo_paint(_canvas);
     }
-    // Darkness around a round opening, which is darkest at the distance `r` from the centre.
+    // Darkens the picture around a round opening. It is darkest at the distance `r` from the centre and
+    // beyond.
     void veil(const Xml& block) {
         const double r = block.attribute("r").as_double(std::min(_width, _height) / 2);
         inkRound(block, "night", block.attribute("x").as_double(_width / 2),
@@ -577,8 +582,8 @@ private:
         cairo_restore(_canvas);
         paint(block);
     }
-    // An icon as a solid piece that rises `high` above the face of the good that it lies `on`. Without `on`
-    // it stands alone and is `high` thick. Its front face is what is centred, since that looks right.
+    // Draws an icon as a solid piece that is `high` thick, with its front face in the middle. `on` names the
+    // rendered good that it lies on; without `on`, it stands alone.
     void sign(const Xml& block) {
         const std::string on = block.attribute("on").value();
         const SignPlace place = signPlace(on.empty() ? "medallion" : on);
@@ -671,8 +676,8 @@ private:
         cairo_paint_with_alpha(_canvas, block.attribute("alpha").as_double(1));
         cairo_restore(_canvas);
     }
-    // Capitals are centred vertically on y. The text begins at x if `align` is 0, is centred there if it is
-    // 0.5, and ends there if it is 1.
+    // Draws a text whose capitals are centred vertically on y. It begins at x if `align` is 0, is centred
+    // there if it is 0.5, and ends there if it is 1.
     void text(const Xml& block) {
         const double size = block.attribute("size").as_double(20);
         const double align = block.attribute("align").as_double(0.5);
@@ -753,7 +758,8 @@ void drawPictures(const Source& source, const std::function<void(std::string, By
     }
 }
 
-// Pictures that screens load by path. They are shipped to the folder of their description.
+// Pictures that screens load by path. A description in a subfolder of assets/pictures/ makes pictures for the
+// subfolder of the same name in the application's assets/.
 ASSETS(pictures, "pictures", ".xml") {
     const std::string& name = sources[0].name;
     const std::string folder = name.substr(0, name.rfind('/') + 1);
@@ -765,7 +771,7 @@ ASSETS(drawings, "pictures", ".png") {
     out.ship("assets/" + sources[0].name + ".png", span(sources[0].text));
 }
 
-// Pictures that must be available before any file is loaded.
+// Pictures that are installed with the client and never downloaded.
 ASSETS(images, "images", ".xml") {
     drawPictures(sources[0], [&](const std::string& picture, const Bytes& png) {
         out.shipPlain("images/" + picture + ".png", png);

@@ -5,12 +5,12 @@
 #include "tools/portraits/Glove.h"
 #include "tools/portraits/Officer.h"
 
-// The instructor, who speaks to the player, and the hand that shows what to press. They are described in
-// assets/portraits/, under the path of their picture below ui2d/.
+// The instructor, who speaks to the player, and the hand that shows what to press. A description in
+// assets/portraits/ has the same path as its picture has below ui2d/.
 //
-// The instructor has the colours of her skin, hair, cap, coat and scarf, and `moods` with one picture each:
-// how many degrees she is turned, leans her head to her left and nods; how far the lids are open and the ends
-// of the brows raised; how much she smiles and laughs.
+// The instructor's description contains the colours of her skin, hair, cap, coat and scarf, and `moods`. Each
+// mood makes one picture. It says by how many degrees she turns, leans her head to her left and nods, how far
+// her eyelids are open and her eyebrows raised, and how much she smiles and laughs.
 
 ASSETS(portraits, "portraits", ".json") {
     constexpr int Width = 336, Density = 3;
@@ -24,7 +24,7 @@ ASSETS(portraits, "portraits", ".json") {
         ship(mood, Officer(plan, face).render(Width, 360));
     if (plan["glove"].isText()) {
         Texture hand = Glove(plan).render(Width, 450);
-        std::ranges::reverse(hand.pixels);  // turned upside down, since the hand points down
+        std::ranges::reverse(hand.pixels);  // turned upside down: the model points up, the picture down
         ship("", hand);
     }
 }

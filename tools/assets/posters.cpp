@@ -3,13 +3,13 @@
 
 // Advertising posters, described like backdrops. The name is the path of the picture: the client contains
 // those below "assets/", and the content server delivers those below "promotions/" with the operators' pages.
-// "band": [top, height] keeps only these of the 536 lines, for the head of a page.
+// "band": [top, height] keeps only these of the 536 rows of pixels, for a wide picture at the top of a page.
 
 namespace {
 
-constexpr int Width = 1221, Height = 536;  // a page of the sale window, at 1.5 pixels per unit
+constexpr int Width = 1221, Height = 536;  // a page of the sale window, at 1.5 pixels per layout unit
 
-// The poster is dark on the left, where the text is.
+// Paints a poster, and darkens its left part, where the text is.
 Texture posterOf(const Json& plan) {
     Texture poster = paintBackdrop(plan, {Width, Height});
     for (int i = 0; i < Width * Height; ++i)
@@ -29,7 +29,8 @@ ASSETS(posters, "posters", ".json") {
     out.shipPlain(sources[0].name + ".png", posterOf(readJson(sources[0])).png());
 }
 
-// Pages as operators write them: plain views, without the kit's pieces.
+// Sample pages for the sale window, as the game's operators would write them. The content server delivers
+// them.
 ASSETS(promotions, "promotions", ".xml") {
     out.shipPlain("promotions/" + sources[0].name + ".xml", span(sources[0].text));
 }

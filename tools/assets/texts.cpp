@@ -24,8 +24,8 @@ void add(Texts& texts, const Source& source) {
     }
 }
 
-// Returns all placeholders, "#{name}", with repetitions. The two ways to name a discount count as the same:
-// what is taken off, and the tenths that are paid.
+// Returns all placeholders, "#{name}", with repetitions. Languages name a discount either by the percentage
+// that is taken off, or by the tenths of the price that are paid. Both placeholders count as the same.
 std::multiset<std::string> placeholders(const std::string& text) {
     static const std::regex placeholder(R"(#\{[^}]*\})"), tenths("discount_cn");
     const std::string same = std::regex_replace(text, tenths, "discount_en");

@@ -19,17 +19,18 @@
 //      "zones": {"WEST": {"SALTMERE": [1300, 900, 1]}}, "views": {"Coast": [1000, 480, 1400, 400]},
 //      "scene": [500, 260], "owned": {"view": "Coast", "lands": ["SALTMERE"], "colours": ["55891F"]}}
 //
-// Rivers, woods, fields and roads are generated. A land grows from its seat, and the further the larger its
-// size; its name is that in the table land_info. A view is a cutting for other screens: left, top, width and
-// height. "scene" is the upper left corner of the background for the war's other pages. "owned" gives
-// overlays for a view that show the lands of a legion, one in each colour that a legion may choose.
+// Rivers, woods, fields and roads are generated. A land such as "SALTMERE" has the point from which it grows,
+// and its size from 1 to 3; its name is that in the table land_info. A view is a part of the painting for
+// other screens: left, top, width and height. "scene" is the upper left corner of the background for the
+// war's other pages. "owned" gives overlays for a view that show the lands of a legion, one in each colour
+// that a legion may choose.
 
 namespace {
 
 using namespace worldmap;
 
-// The origin of the outlines in the painting, as the client places them when it is zoomed in, and the pixels
-// per unit of the outlines.
+// When the map is zoomed in, the client puts the origin of the outlines at this place in the painting. One
+// unit of the outlines is then as long as `Unit` pixels of the painting.
 constexpr vec2 Origin{802, 256};
 constexpr float Unit = 24.2f;
 
@@ -52,7 +53,7 @@ std::string svgOf(const Realm& realm) {
     return svg + "</svg>\n";
 }
 
-// Returns the rows of a cutting.
+// Returns the rows of pixels of a part of the painting.
 std::vector<const uint32_t*> rowsOf(const Pixels& painting, int stride, int left, int top, int height) {
     std::vector<const uint32_t*> rows;
     for (int y = top; y < top + height; ++y) rows.push_back(&painting[size_t(y) * stride + left]);
@@ -87,8 +88,8 @@ Bytes jpegOf(const std::vector<const uint32_t*>& rows, int width) {
     return bytes;
 }
 
-// Ships the lands at a larger scale, in tiles. Each has the painting in its upper half, and in the lower one
-// how much of the painting covers the colours of the owners.
+// Ships the lands at a larger scale, in tiles. The upper half of each tile is the painting. The lower half is
+// a mask that says how much the painting covers the colours of the lands' owners.
 void shipTiles(const std::string& name, Painting& painting, Output& out) {
     constexpr Cutting Lands{1024, 384, 2048, 1280, 2};
     constexpr int Side = 512, Stride = Lands.width * Lands.scale;
@@ -168,7 +169,7 @@ ASSETS(worldmaps, "worldmaps", ".json") {
     Painting painting(recipe, terrain, realm);
     const Pixels whole = painting.paint({0, 0, Width, Height});
     int left = 0;
-    // No piece is wider than the largest texture of the weakest GPUs.
+    // Ships the painting in three pieces, since the weakest GPUs allow no texture wider than 2048 pixels.
     for (const auto& [suffix, width] : {std::pair("_Left", 868), {"", 2048}, {"_Right", 872}}) {
         out.shipPlain("assets/ui2d/map/" + name + suffix + ".jpg",
                       jpegOf(rowsOf(whole, Width, left, 0, Height), width));

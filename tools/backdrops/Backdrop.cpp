@@ -21,9 +21,9 @@
 
 namespace {
 
-constexpr float Density = 1.25f;  // pixels per unit
+constexpr float Density = 1.25f;  // pixels per layout unit
 constexpr vec2 LargestScreen{1480, 800};
-constexpr float Below = 165;  // units below the loading bar
+constexpr float Below = 165;  // height of the area below the loading bar, in layout units
 
 const Paint soil{rgb(0x6F6247)}, bark{rgb(0x4B3B2C)}, spark{rgb(0xFFB050)};
 const Paint leaves[]{{rgb(0x3F5226)}, {rgb(0x55692F)}, {rgb(0x6F7F3A)}};
@@ -90,7 +90,7 @@ Solid fir(float height, Dice& dice) {
     return s;
 }
 
-// A shape that is drawn over the picture, in units of the screen.
+// A shape that is drawn over the picture. Its place and size are in layout units.
 struct Mark {
     explicit Mark(const Json& plan)
         : kind(plan["kind"].text()),
@@ -179,7 +179,8 @@ private:
         const Json& lamps = tank["lights"];  // their brightness, or just `true`
         const RayTracedScene::Look look =
             snowed(lookOf(*made, lamps.isNumber() ? float(lamps.number()) : lamps.boolean()));
-        const bool seen = !tank["unseen"].boolean();  // if not, the player's own tank is drawn there
+        // An unseen tank only casts its shadow, since the game draws the player's own tank there.
+        const bool seen = !tank["unseen"].boolean();
         _scene.add(made->body, put(at, turn), look, seen);
         _scene.add(made->upper, put(at, turn + aim), look, seen);
         // A dark box below the hull: otherwise, light from behind it would glitter between the track links.
@@ -193,7 +194,8 @@ private:
         if (!tank["shot"].isNull()) fire(tank, put(at, turn + aim), float(tank["shot"].number()));
     }
 
-    // Adds a lamp whose power doesn't depend on where the camera looks.
+    // Adds a lamp. `power` is its light at a distance of 1 m, but the scene expects the light that reaches
+    // the point that the camera looks at.
     void shine(vec3 at, float radius, vec3 power) {
         _scene.lamps.push_back({at, radius, power / std::max(glm::distance2(at, _scene.look), 1.f)});
     }
@@ -271,7 +273,7 @@ private:
     struct Smoke {
         float size, rise = 0, thick;
         vec3 color;
-        float wide = 1;  // factor of the spread; sparks fly further apart
+        float wide = 1;  // how far the puffs spread; 1 is normal
         int puffs;
         float heat = 0;  // brightness of fire; 0 for smoke
     };
@@ -292,7 +294,7 @@ private:
                              vec3(.35f * rise * t * t, .5f * rise * t, rise * t);
             float thick = smoke.thick * (1.1f - t);
             vec3 light = color * _dice(.7f, 1.2f);
-            if (burns) {  // white-hot inside, and ragged at the edge
+            if (burns) {  // fire is white inside, and has an irregular edge
                 const float heat = 1.6f * (1.1f - t) * (1.1f - t);
                 thick *= heat;
                 light = light * heat + .6f * heat * heat * heat;
@@ -353,7 +355,7 @@ private:
         return {.color = linear(glm::mix(dirt, green, grassy(p))), .mirror = .5f * wet};
     }
 
-    // Snow that is trodden down on the lane, and blue in its hollows.
+    // Returns the look of snow that is trodden down on the lane, and blue in its hollows.
     static RayTracedScene::Surface snow(vec2 p) {
         const float fine = glm::simplex(2.3f * p),
                     rut = glm::smoothstep(.55f, .3f, std::abs(besideLane(p) - 1.5f) + .1f * fine);
@@ -379,7 +381,7 @@ private:
 
     // Returns the distance from the middle of the dirt lane that leads through the grass.
     static float besideLane(vec2 p) { return std::abs(p.y - 1.2f * std::sin(.06f * p.x)); }
-    static float grassy(vec2 p) {  // 0 to 1
+    static float grassy(vec2 p) {  // 0 on the lane, 1 in the grass
         const float ragged =
             .9f * glm::simplex(.35f * p) + .5f * glm::simplex(1.3f * p) + .25f * glm::simplex(4.f * p);
         return glm::smoothstep(-.25f, .25f, besideLane(p) - 3.6f - ragged);
@@ -437,7 +439,8 @@ private:
     void finish(Texture& picture) const {
         std::vector<Mark> marks;
         for (const Json& mark : _plan["marks"].array()) marks.emplace_back(mark);
-        const float loss = _plan["dark"].isNumber() ? _plan["dark"].number() : .55f;  // at the rim
+        // The share of light that is lost at the picture's edges.
+        const float loss = _plan["dark"].isNumber() ? _plan["dark"].number() : .55f;
         for (int y = 0; y < picture.height; ++y) {
             for (int x = 0; x < picture.width; ++x) {
                 const vec2 at = vec2(x, y) / Density;
@@ -450,7 +453,8 @@ private:
     }
 
     const Json& _plan;
-    vec2 _size, _middle;  // in units; `_middle` is relative to the centre of the picture
+    // In layout units. `_middle` is where the camera's target appears, relative to the picture's centre.
+    vec2 _size, _middle;
     const float _below;
     RayTracedScene _scene;
     Weather _weather{};
@@ -470,7 +474,7 @@ void makeBackdrop(const std::string& name, const Json& plan, const FileSink& shi
     const int width = pictures[0].width, height = pictures[0].height;
     Texture atlas(width, 0);
     Json::Object frames;
-    for (size_t i = 0; i < plans.size(); ++i) {  // one below the other
+    for (size_t i = 0; i < plans.size(); ++i) {  // the pictures are placed one below the other
         const Json place = Json::Object{{"x", 0}, {"y", int(i) * height}, {"w", width}, {"h", height}};
         const Json size = Json::Object{{"w", width}, {"h", height}};
         frames.emplace_back(plans[i]["frame"].text(), Json::Object{{"frame", place}, {"sourceSize", size}});

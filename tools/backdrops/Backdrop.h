@@ -3,7 +3,7 @@
 #include "tools/models/Texture.h"
 
 Texture paintBackdrop(const Json& plan);
-// Paints it in another size, without the area below the loading bar.
+// Paints a backdrop of the given size for a page without a loading bar.
 Texture paintBackdrop(const Json& plan, vec2 pixels);
 
 // Makes the background of a loading screen or of a battle's result: an atlas with one frame, or with one for

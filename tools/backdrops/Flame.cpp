@@ -8,8 +8,8 @@
 
 namespace {
 
-// Lengths are fractions of the flame's reach. The first tongue goes straight on, the others leave the muzzle
-// brake.
+// A tongue of the muzzle flash. Its lengths are fractions of the whole flame's length. The first tongue
+// continues the barrel; the others leave through the sides of the muzzle brake.
 struct Tongue {
     vec3 way;
     float length, width, start;

@@ -14,8 +14,8 @@
 
 namespace {
 
-constexpr float Back = -32, Wide = 12.5f;     // x of the back wall, and distance of the side walls
-constexpr float Beside = 7.4f, Between = 10;  // distances of the pillars from the aisle and from each other
+constexpr float Back = -32, Wide = 12.5f;  // x of the back wall; distance of the side walls from the middle
+constexpr float Beside = 7.4f, Between = 10;  // distances of the pillars from the middle and from each other
 constexpr float BannerHalf = 1.15f, BannerLow = 3.9f, BannerHigh = 8.8f;
 
 const Paint concrete{rgb(0x262C33)}, wall{rgb(0x2C363E), .2f}, girder{rgb(0x1A2228), .2f},
@@ -23,7 +23,7 @@ const Paint concrete{rgb(0x262C33)}, wall{rgb(0x2C363E), .2f}, girder{rgb(0x1A22
     foot{rgb(0x23292D)}, top{rgb(0x23282C), .4f}, lamp{vec3(4.2f, 1.05f, .1f)}, ring{vec3(6, 1.7f, .2f)},
     inlay{vec3(4.4f, 1.7f, .35f)};
 
-// Returns the colour of a banner, which ends in two points and has three chevrons between golden hems.
+// Returns the colour of a place on a banner, which has three chevrons between two upright stripes.
 vec3 bannerColor(vec2 p, const Paint& ground) {
     const float side = std::abs(p.x) / BannerHalf, height = p.y - BannerLow - 1.9f + .55f * std::abs(p.x);
     const bool isChevron = side < .62f && height > 0 && height < 2.1f && glm::fract(height / .7f) < .5f;
@@ -58,8 +58,8 @@ RayTracedScene::Surface plain(const Atlas::Spot& spot) {
         return {linear(top.color), color * line(glm::length(vec2(spot.at)) - 3.38f, .02f)};
     if (&spot.paint == &cloth || &spot.paint == &festive) {
         const vec3 seen = .7f * linear(bannerColor({spot.at.y, spot.at.z}, spot.paint));
-        return {.color = seen,
-                .glow = &spot.paint == &festive ? .55f * seen : vec3(0)};  // the sunset shines through it
+        // Festive banners let the light of the sunset through.
+        return {.color = seen, .glow = &spot.paint == &festive ? .55f * seen : vec3(0)};
     }
     return {linear(color), vec3(0), spot.paint.gloss};
 }
@@ -98,7 +98,7 @@ void addMast(RayTracedScene& scene, vec3 top, float behind) {
 
 namespace {
 
-// Places in the sky are measured a metre ahead of the camera: how far to its side and above the horizon.
+// Positions in the sky lie on a plane one metre in front of the camera: x to the right, y above the horizon.
 constexpr vec2 SkySize{2, .7f};
 constexpr float SkyPixels = 1200;  // pixels per metre
 
@@ -122,12 +122,12 @@ const Firework LowFireworks[]{{{-.44f, .075f}, .055f, Gold},
 
 struct Air {
     vec3 low{1.3f, .4f, .1f}, middle{.3f, .085f, .13f}, high{.025f, .04f, .13f}, top{.006f, .011f, .04f};
-    vec3 cloud{1.4f, .38f, .2f};  // lit by the sun
-    vec3 mist{.8f, .3f, .2f};     // above the horizon
+    vec3 cloud{1.4f, .38f, .2f};  // colour of clouds in the sunlight
+    vec3 mist{.8f, .3f, .2f};     // colour of the air just above the horizon
     vec3 sun{0};
     vec2 sunAt{0};
     float steep = 1;                                  // how quickly the colours change upwards
-    std::span<const Firework> fireworks = Fireworks;  // there are searchlights only if there are fireworks
+    std::span<const Firework> fireworks = Fireworks;  // if empty, there are no searchlights either
 };
 
 void shine(Texture& sky, vec2 at, float radius, vec3 light) {
@@ -292,7 +292,7 @@ void addSalute(RayTracedScene& scene) {
     for (const float side : {-1.f, 1.f}) {
         for (const float x : {-25.f, -35.f, -45.f}) addMast(scene, {x, side * 7.9f, 7.4f});
     }
-    Solid lamps;  // two rows that lead towards the middle
+    Solid lamps;  // two rows that lead away from the viewer
     for (float x = -10.2f; x > -70; x -= 3.4f) {
         for (const float y : {-2.4f, 2.4f}) {
             lamps.turn({{0, .13f}, {.08f, .1f}}, {x, y, 0}, 2, foot, 10);
@@ -319,7 +319,7 @@ void addApron(RayTracedScene& scene, const Json& plan) {
     scene.add(ground, mat4(1), [mist = air.mist](const Atlas::Spot& spot) {
         const vec2 p(spot.at);
         const float wet = glm::smoothstep(-.45f, .25f, glm::simplex(p * vec2(.13f, .2f) + 4.f));
-        // Gets darker towards the viewer, since the buttons are there.
+        // The ground gets darker towards the viewer, since the page has its buttons there.
         const float near = glm::smoothstep(2.f, 9.f, p.x);
         return RayTracedScene::Surface{.color = .8f * plateColor(p) * (1 - .6f * near) * (1 - .4f * wet),
                                        .glow = mist * glm::smoothstep(-12.f, -110.f, p.x),

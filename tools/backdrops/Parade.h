@@ -7,13 +7,15 @@
 // middle.
 void addParade(RayTracedScene& scene);
 
-// The same outdoors: a yard with rows of tanks, under an evening sky with fireworks.
+// Adds a yard with rows of tanks, under an evening sky with fireworks.
 void addSalute(RayTracedScene& scene);
 
-// The yard after a battle, lit according to the result. A tank will be drawn in the middle.
+// Adds the yard that is shown with a battle's result. The result determines the light. The middle of the yard
+// stays empty, since the game draws the player's tank there.
 void addApron(RayTracedScene& scene, const Json& plan);
 
-// Adds a banner by its upper edge; y is across it. Festive banners are light.
+// Adds a banner. `place` is the middle of its upper edge; y is along the edge. Festive banners are orange.
 void addBanner(RayTracedScene& scene, const mat4& place, bool isFestive = false);
-// Adds a festive banner on a mast that stands `behind` it, towards x.
+// Adds a festive banner and its mast. `top` is the middle of the banner's upper edge. `behind` is the
+// distance from the banner to the mast along x; it is negative if the viewer looks towards -x.
 void addMast(RayTracedScene& scene, vec3 top, float behind = -.2f);

@@ -44,12 +44,15 @@ class RayTracedScene::World {
 public:
     struct Triangle {
         vec3 a, ab, ac;
-        vec3 normal, ownNormal;  // in the world, and in the solid
+        vec3 normal, ownNormal;  // in the coordinates of the world, and of the solid
         const Face* face;
-        int corner;                // the triangle has the face's corners 0, `corner` and `corner` + 1
-        vec2 begin, along, aside;  // the part of that triangle that this one covers
+        // This is a part of the triangle of the face's corners 0, `corner` and `corner` + 1, or all of it if
+        // the face is flat. `begin` is a corner of this part, and `along` and `aside` are two of its sides,
+        // as shares of the sides of that triangle.
+        int corner;
+        vec2 begin, along, aside;
         FaceAxes axes;
-        bool edge;  // whether it is a narrow face, along the edge of a body
+        bool edge;  // whether `face` is narrow, like those along the edges of a body
         int thing;
     };
     struct Thing {
@@ -125,7 +128,7 @@ private:
         const bool backX = way.x < 0, backY = way.y < 0, backZ = way.z < 0;
         const Node* const nodes = _nodes.data();
         const Leaf* const leaves = _leaves.data();
-        int open[128], top = 1;  // a stack, with the nearest on top
+        int open[128], top = 1;  // a stack of nodes to visit, with the nearest on top
         float enters[128];
         open[0] = _root, enters[0] = 0;
         while (top) {
@@ -160,7 +163,7 @@ private:
 
     static bool meet(const Leaf& leaf, const Fours& from, const Fours& way, Hit& hit) {
         const Fours p = cross(way, leaf.ac), s = from - leaf.a, q = cross(s, leaf.ab);
-        const Four share = 1.f / dot(leaf.ab, p);  // infinite if the triangle is seen from its edge
+        const Four share = 1.f / dot(leaf.ab, p);  // infinite if the ray is parallel to the triangle
         const Four u = dot(s, p) * share, v = dot(way, q) * share, distance = dot(leaf.ac, q) * share;
         const Marks met = (u >= 0.f) & (v >= 0.f) & (u + v <= 1.f) & (distance >= 1e-4f) &
                           (distance < Four{} + hit.distance);
@@ -173,7 +176,7 @@ private:
 
     int branch(int from, int to) {
         if (to - from <= 4) {
-            Leaf leaf{};  // its unused places are never hit
+            Leaf leaf{};  // unused entries have no area, so no ray hits them
             leaf.first = from;
             for (int i = from; i < to; ++i) {
                 leaf.a.set(i - from, triangles[i].a);
@@ -247,7 +250,7 @@ private:
                 if (sum.cost() + after[i] < best) best = sum.cost() + after[i], axis = along, bin = i;
             }
         }
-        if (!bin) return (from + to) / 2;  // all in one place
+        if (!bin) return (from + to) / 2;  // triangles in the same place can't be separated
         const auto edge = std::partition(triangles.begin() + from, triangles.begin() + to,
                                          [&](const Triangle& t) { return binOf(t, axis) < bin; });
         return static_cast<int>(edge - triangles.begin());
@@ -279,7 +282,7 @@ struct Bow {
         return parts == 1 ? flat : flat + .75f * off;
     }
     vec3 points[3], normals[3]{};
-    int parts;  // on each side
+    int parts;  // each side is split into this many parts
 };
 
 }  // namespace
@@ -304,7 +307,8 @@ void RayTracedScene::add(const Solid& solid, const mat4& place, Look look, bool 
                 const vec3 a = bow.at(begin), ab = bow.at(begin + along) - a, ac = bow.at(begin + aside) - a;
                 vec3 normal = glm::cross(ab, ac);
                 if (glm::length(normal) < 1e-9f) return;
-                if (glm::dot(normal, out) < 0) normal = -normal;  // if the face isn't convex
+                // In a concave face, the normals of some triangles point inwards.
+                if (glm::dot(normal, out) < 0) normal = -normal;
                 _world->triangles.push_back({a, ab, ac, glm::normalize(normal), face.normal(), &face, i,
                                              begin, along, aside, axes, edge, thing});
             };
@@ -320,12 +324,12 @@ void RayTracedScene::add(const Solid& solid, const mat4& place, Look look, bool 
 
 namespace {
 
-// What is gathered for a pixel. Indirect light is noisy, and is smoothed later with the neighbours on the
-// same surface.
+// The sums over all rays of a pixel. Indirect light is noisy, and is smoothed later with the neighbours on
+// the same surface.
 struct Pixel {
     vec3 sharp{0}, light{0}, albedo{0}, normal{0};
-    vec3 dyed{0};       // the colours of the surfaces that `light` has reached
-    vec3 veil{0};       // the haze in front of it
+    vec3 dyed{0};       // sum of the surfaces' colours, by which `light` is divided for smoothing
+    vec3 veil{0};       // light of the haze in front of the surface
     float squares = 0;  // sum of the squares of `sharp` over all rays
     float distance = 0, nearest = INFINITY, furthest = 0;
     int count = 0;  // number of rays
@@ -339,7 +343,8 @@ public:
         up = glm::cross(right, ahead);
         _zoom = .5f / std::tan(glm::radians(degrees) / 2);
     }
-    // `at` is measured from the upper left corner, in heights of the picture.
+    // Returns the direction of a ray. `at` is measured from the upper left corner, in units of the picture's
+    // height.
     vec3 way(vec2 at, float ratio) const {
         return glm::normalize(ahead * _zoom + right * (at.x - ratio / 2 - _shift.x) -
                               up * (at.y - .5f - _shift.y));
@@ -362,7 +367,8 @@ float power8(float x) {
 void smooth(const std::vector<Pixel>& pixels, int width, int height, std::vector<vec3>& light,
             std::initializer_list<int> steps, const auto& likeness) {
     std::vector<vec3> next(pixels.size());
-    const float shares[]{1, std::exp(-.25f), std::exp(-1.f)};  // by distance in steps
+    // The weights of pixels that are 0, 1 and 2 steps away.
+    const float shares[]{1, std::exp(-.25f), std::exp(-1.f)};
     for (const int step : steps) {
         onAllCores(height, [&](int y) {
             for (int x = 0; x < width; ++x) {
@@ -401,8 +407,8 @@ void smoothAround(std::vector<Pixel>& pixels, int width, int height) {
     for (size_t i = 0; i < pixels.size(); ++i) pixels[i].light = light[i];
 }
 
-// Soft shadows are grainy, since some rays reach the lamp and others don't. Smooths them only as far as the
-// rays are uncertain, so that sharp edges stay sharp.
+// Soft shadows are grainy, since some rays reach the lamp and others don't. The more the rays of a pixel
+// differ, the more it is smoothed, so sharp edges stay sharp.
 void smoothShadows(std::vector<Pixel>& pixels, int width, int height) {
     std::vector<vec3> light(pixels.size());
     std::vector<float> doubt(pixels.size());
@@ -413,7 +419,7 @@ void smoothShadows(std::vector<Pixel>& pixels, int width, int height) {
         light[i] = pixel.sharp / paint(pixel);
         doubt[i] = 3 * std::sqrt(std::max(0.f, spread) / pixel.count) / glm::length(paint(pixel));
     }
-    // At an edge, the normals of a pixel's rays differ; it has too little in common with its neighbours.
+    // If the normals of a pixel's rays differ, the pixel is at an edge. It isn't mixed with its neighbours.
     const auto isEdge = [](const Pixel& pixel) { return glm::length2(pixel.normal) < .9f; };
     smooth(pixels, width, height, light, {1, 2}, [&](size_t here, size_t there) {
         if (here == there) return 1.f;
@@ -426,7 +432,7 @@ void smoothShadows(std::vector<Pixel>& pixels, int width, int height) {
     }
 }
 
-// Smooths what is out of focus, since it had too few rays to be even.
+// Smooths the parts of the picture that are out of focus, which are grainy because they got few rays.
 Texture withoutGrain(const Texture& picture, const std::vector<Pixel>& pixels, float focus) {
     Texture even = picture;
     onAllCores(picture.height, [&](int y) {
@@ -445,9 +451,9 @@ Texture withoutGrain(const Texture& picture, const std::vector<Pixel>& pixels, f
     return even;
 }
 
-// The light that the beams of lamps add in front of each pixel. It changes slowly across the picture, so a
-// coarse grid of directions is enough. The distance is that of each pixel, though; otherwise, the air behind
-// a thing would cause steps in its outline.
+// The light that dusty air scatters from the beams of lamps towards the camera. It changes slowly across the
+// picture, so it is computed only for a coarse grid of directions. But each pixel adds only the light in
+// front of the surface that it shows; otherwise, the outlines of objects would have visible steps.
 class DustyAir {
 public:
     DustyAir(const auto& world, const RayTracedScene& scene, const Camera& camera,
@@ -490,7 +496,7 @@ public:
         const vec2 at = glm::clamp((vec2(x, y) + .5f) / float(Coarse) - .5f, vec2(0), vec2(_size - 1));
         const float deep = pixel.furthest - pixel.nearest;
         if (deep < .1f) return upTo(pixel.distance, at);
-        // At an outline, a part of the pixel shows what is behind it.
+        // At an outline, the pixel shows a near and a far surface, so their values are mixed.
         return glm::mix(upTo(pixel.nearest, at), upTo(pixel.furthest, at),
                         (pixel.distance - pixel.nearest) / deep);
     }
@@ -504,7 +510,8 @@ private:
                         glm::mix(light(low.x, high.y), light(high.x, high.y), share.x), share.y);
     }
 
-    // `Coarse` is the number of pixels between two directions; `Steps` are those of each part.
+    // The light is computed along one ray for every `Coarse` pixels in each direction. A ray is divided into
+    // `Parts`, each with `Steps` samples.
     static constexpr int Coarse = 4, Parts = 18, Steps = 4;
     struct Way {
         float far = 0;
@@ -547,7 +554,8 @@ public:
             _world.things[t.thing].look({own, t.ownNormal, *t.face->paint, t.face->rim(own), t.edge, vec3(1),
                                          vec3(1), vec3(0), vec3(0), t.axes.on(own), t.axes.half})};
     }
-    // Returns the direct light of the lamps, from one point of each, with the highlights of a smooth surface.
+    // Returns the direct light of the lamps, with the highlights of a smooth surface. `spot` selects the
+    // point of each lamp from which its light comes.
     vec3 lit(const Seen& seen, vec3 way, vec2 spot, std::span<const Lamp> some) const {
         constexpr float Faint = .01f;
         vec3 sum(0);
@@ -567,7 +575,8 @@ public:
             }
             share *= World::shining(lamp, light) *
                      std::min(glm::distance2(lamp.at, _scene.look) / (far * far), 9.f);
-            // For faint light, only some of the rays test for shadows, and they count for the others.
+            // To save time, only some rays test whether faint light is blocked. Their result is scaled up to
+            // replace the others.
             const float asked = std::min(1.f, std::max({share.x, share.y, share.z}) / Faint);
             if (glm::fract(29 * spot.x + .618f * float(&lamp - _scene.lamps.data())) < asked &&
                 _world.isFree(seen.at, light, far))
@@ -576,7 +585,7 @@ public:
         return sum;
     }
     vec3 lit(const Seen& seen, vec3 way, vec2 spot) const { return lit(seen, way, spot, _scene.lamps); }
-    // Returns the light that comes from a direction, by way of one more surface.
+    // Returns the light that arrives from a direction: from the sky, or from another surface.
     vec3 by(const Seen& seen, vec3 way, vec2 spot, std::span<const Lamp> some) const {
         const Hit hit = _world.hit(seen.at, way);
         if (hit.triangle < 0) return _scene.sky(way);
@@ -588,7 +597,7 @@ public:
     }
     vec3 by(const Seen& seen, vec3 way, vec2 spot) const { return by(seen, way, spot, _scene.lamps); }
     vec3 around(const Seen& seen, vec3 way, Noise& dice) const {
-        const size_t one = static_cast<size_t>(dice() * _scene.lamps.size());  // a random lamp stands for all
+        const size_t one = static_cast<size_t>(dice() * _scene.lamps.size());  // a random lamp represents all
         return by(seen, way, {dice(), dice()}, std::span(_scene.lamps).subspan(one, 1));
     }
 
@@ -660,7 +669,7 @@ public:
 
 private:
     struct Ray {
-        float start, turn;  // random numbers of its pixel
+        float start, turn;  // random numbers, the same for all rays of a pixel
         int number = 0;
         vec3 way{0};
         Hit hit{};
@@ -704,7 +713,7 @@ private:
         return around.isWide(.5f);
     }
 
-    // Stops after `few` rays if they agree.
+    // Traces rays for a pixel. Stops after `few` rays if their colours are similar.
     void shoot(int x, int y, int few) {
         Pixel& pixel = at(x, y);
         Noise dice{uint32_t(y * _width + x) * 9781u + 7u};
@@ -722,7 +731,7 @@ private:
         }
     }
 
-    // Bends a ray at random if it hits something out of focus.
+    // If a ray hits something out of focus, bends the ray at random, which blurs the picture there.
     void aim(Ray& ray, vec3 way) const {
         const World& world = *_scene._world;
         const float focus = _scene.focus;
@@ -756,7 +765,7 @@ private:
             const vec3 back = glm::reflect(way, glm::normalize(seen.normal + tilt));
             shine.sharp += clearness * share * _light.by(seen, back, lamp);
         }
-        // Half of the rays are enough if nothing is reflected.
+        // On a dull surface, every second ray is enough to estimate the indirect light.
         if (ray.number % 2 == 0 || surface.gloss > .5f || pixel.dyed == vec3(0)) {
             pixel.dyed += clearness * surface.color;
             const vec3 any = glm::normalize(seen.normal * 1.001f + sphere(ray.spot(.618034f, .4142136f)));
@@ -782,7 +791,7 @@ private:
         return shine;
     }
 
-    // Returns the puffs that a row of pixels can see. All its rays lie in a plane, which few puffs touch.
+    // Returns the puffs of smoke that a row of pixels can see: those that touch the plane of its rays.
     std::vector<Puff> puffsAt(int y) const {
         const vec3 out = glm::normalize(glm::cross(wayTo({.5f, y + .5f}), wayTo({_width + .5f, y + .5f})));
         std::vector<Puff> near;
@@ -792,7 +801,8 @@ private:
         return near;
     }
 
-    // Smoke and fire look as they do in a battle. In their pictures the sun is on the right.
+    // Returns `color` as seen through a puff, which has the same picture as smoke or fire in a battle. The
+    // light in these pictures comes from the right, so they are mirrored if the sun is on the left.
     vec3 behind(const Puff& puff, vec3 color, vec3 way, float distance) const {
         static const Texture smoke = effectPicture("puff"), fire = effectPicture("fire");
         const vec3 from = puff.at - _scene.eye;
@@ -839,8 +849,8 @@ RayTracedScene::Look lookOf(const TankShape& tank, float lights) {
         const bool isHub = std::abs(std::abs(spot.at.y) - 1.77f) < .004f && spot.at.z < 1.1f;
         if (isHub) surface.color *= .5f, surface.gloss = .2f;
         if (spot.paint.color == rgb(0xF0640A))
-            surface.color = linear(rgb(0xF07D1A));  // the hangar shows it paler
-        // The face of a gun's muzzle would be too bright if it looked worn, so only the edge around it does.
+            surface.color = linear(rgb(0xF07D1A));  // as this paint looks in the light of the game's hangar
+        // Makes the edge of a gun's muzzle bright, as if it were worn. The front of the muzzle stays dark.
         if (spot.paint.color == rgb(0x191B1C) && spot.normal.x > .25f) {
             surface.color *= spot.normal.x > .9f ? 1.f : 3.5f;
             surface.gloss = .15f;
@@ -861,7 +871,7 @@ void develop(Texture& picture) {
             const float brightness = std::max(1.f, (color.x + color.y + color.z) / 3);
             light.pixels[i] = vec4(glm::min(color * (1 - 1 / brightness), 5.f), 0);
         }
-        for (int round = 0; round < 6; ++round) {  // three times along the rows and along the columns
+        for (int round = 0; round < 6; ++round) {  // blurs three times along the rows and along the columns
             const bool rows = round % 2 == 0;
             const int lines = rows ? height : width, length = rows ? width : height;
             std::vector<vec4> line(length);

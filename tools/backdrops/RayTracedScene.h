@@ -18,7 +18,7 @@ public:
         float gloss = 0;     // 0 to 1
         bool leafy = false;  // light passes through
         float mirror = 0;    // 0 to 1: how clearly it reflects
-        vec3 metal{0};       // colour of what it reflects when seen from the front
+        vec3 metal{0};       // colour of a metal's reflections, if `mirror` isn't 0
     };
     using Look = std::function<Surface(const Atlas::Spot&)>;
     struct Lamp {
@@ -28,7 +28,7 @@ public:
         float cone = 360;  // angle of the cone in degrees; it points straight down
         float beam = 0;    // how visible the beam is in dusty air
     };
-    struct Puff {  // Smoke or dust.
+    struct Puff {  // smoke, dust or fire
         vec3 at;
         float radius, thickness;
         vec3 color;
@@ -37,7 +37,7 @@ public:
 
     vec3 eye{0}, look{0};
     float degrees = 40;  // vertical field of view
-    vec2 shift{0};       // offset of the centre, in heights of the picture
+    vec2 shift{0};       // moves the picture's centre, in units of its height
     std::vector<Lamp> lamps;
     std::function<vec3(vec3 way)> sky;
     vec3 haze{0};

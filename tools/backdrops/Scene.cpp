@@ -13,17 +13,19 @@
 #include "tools/models/ModelRenderer.h"
 #include "tools/models/TankShape.h"
 
-// Rooms in metres: x points away from the viewer, y to the left and z up from the floor. A list covers the
-// middle of the picture, so the far end of a hall is above it, and the walls are visible on both sides.
+// Rooms are in metres: x points away from the viewer, y to the left and z up from the floor. On most
+// pages, a list covers the middle of the picture, so the far end of a room appears above the list, and the
+// walls beside it.
 
 namespace {
 
-constexpr vec2 Units{1480, 800};  // of the widest screen
-constexpr int Rays = 3;           // per pixel, at one pixel per unit
-// Factor of the resolution if no list covers the picture, so that bright edges have no steps.
+constexpr vec2 Units{1480, 800};  // size of the widest screen, in layout units
+constexpr int Rays = 3;           // rays per rendered pixel
+// The picture of a ceremony is rendered at twice its size and then reduced, so that bright edges have no
+// steps. Other pictures don't need this, since a list covers them.
 constexpr int Subpixels = 2;
 constexpr float Exposure = .3f;
-constexpr float Lightest = .6f;     // limit even for lamps, since text may lie on them
+constexpr float Lightest = .6f;     // maximum brightness, even of lamps, since text may be drawn over them
 const vec3 Light(.3f, .55f, .15f);  // the weight of each colour in the brightness
 
 // Colours brighter than white emit light.
@@ -38,9 +40,9 @@ const Paint concrete{rgb(0x3E4144), .55f}, steel{rgb(0x43525C), .2f}, rib{rgb(0x
 
 RayTracedScene::Surface plain(const Atlas::Spot& spot) {
     const vec3 color = spot.paint.color;
-    if (&spot.paint == &evening)  // the sky in a gate
+    if (&spot.paint == &evening)  // the sky behind an open gate
         return {vec3(0), glm::mix(color, vec3(.16f, .2f, .36f), glm::smoothstep(1.5f, 6.f, spot.at.z))};
-    if (&spot.paint == &dusk)  // and in a window
+    if (&spot.paint == &dusk)  // the sky in a window
         return {vec3(0), glm::mix(color, vec3(.1f, .2f, .42f), glm::smoothstep(2.9f, 4.2f, spot.at.z))};
     if (std::max({color.x, color.y, color.z}) > 1) return {vec3(0), color};
     return {linear(color), vec3(0), spot.paint.gloss};
@@ -64,13 +66,13 @@ void beam(Solid& s, vec3 from, vec3 to, float half, const Paint& paint) {
     s.loft(rings, paint);
 }
 
-// A lamp under its shade.
+// Adds a hanging lamp with a shade.
 void hang(Solid& s, vec3 at) {
     s.turn({{0, .6f}, {.35f, .18f}, {.45f, .08f}}, at, 2, iron, 18);
     s.turn({{-.04f, .54f}, {-.01f, .54f}}, at, 2, candle, 18);
 }
 
-// Adds a tank. `aim` is the angle between its gun and its bow in degrees.
+// Adds a tank. `aim` is the angle in degrees by which its turret is turned.
 void addTank(RayTracedScene& scene, vec3 at, float turn, float aim = 0, float bright = 1) {
     const auto tank = std::make_shared<TankShape>(*Json::parse(R"({"color": "5E6140", "skirts": true,
         "turret": 1, "barrel": {"places": [0], "length": 1, "width": 1}})"));
@@ -83,8 +85,8 @@ void addTank(RayTracedScene& scene, vec3 at, float turn, float aim = 0, float br
     scene.add(tank->upper, glm::rotate(place, glm::radians(aim), vec3(0, 0, 1)), coat);
 }
 
-// Returns how much light a place in the picture may have. Behind a list it is little (`middle`), since lamps
-// would show between the rows. Beside the list it decreases towards the floor.
+// Returns how bright the picture may be at a place. Behind a page's list, only `middle` is allowed;
+// otherwise, lamps would shine between the rows. Beside the list, the limit decreases towards the floor.
 float lightAt(vec2 place, float middle) {
     const float beside = glm::smoothstep(450.f, 495.f, std::abs(place.x - Units.x / 2)),
                 above = glm::smoothstep(330.f, 235.f, place.y),
@@ -115,7 +117,7 @@ void hangar(RayTracedScene& scene, Dice&) {
     scene.clear = 60;
 }
 
-// A cup on a dark wooden foot, with handles that begin and end at its wall.
+// A cup with two handles, on a dark foot.
 Solid cup(const Paint& metal, int corners) {
     Solid s;
     s.turn({{0, .062f}, {.036f, .062f}, {.042f, .054f}}, vec3(0), 2, iron, corners);
@@ -146,7 +148,7 @@ Solid cup(const Paint& metal, int corners) {
     return s;
 }
 
-// A round plate on its stand, for variety among the cups. Its front faces against x.
+// A round silver or gold plate on its stand. Its front faces in the direction of -x.
 Solid salver(const Paint& metal, int corners) {
     Solid plate, s;
     plate.turn(
@@ -186,7 +188,7 @@ void gallery(RayTracedScene& scene, Dice& dice) {
                     at += half + dice(.05f, isNear ? .3f : .7f);
                     if (at + half > x + Bay) break;
                     const vec3 place(at, side * (Half - .25f), z);
-                    // Turned so that both handles are visible.
+                    // Turns the cup so that both handles are visible.
                     const float turn = std::atan2(place.y, at) + dice(-.4f, .4f);
                     const Paint& metal = dice() < .65f ? gold : silver;
                     prizes.put(dice() < .2f ? salver(metal, corners) : cup(metal, corners), place, turn,
@@ -263,7 +265,7 @@ Solid openCrate() {
     return s;
 }
 
-// Two open crates with what has arrived for the player, in front of the racks.
+// Two open crates in front of the racks, one with cups and one with shells.
 void delivery(RayTracedScene& scene, Dice& dice) {
     depot(scene, dice);
     const Solid prize = cup(gold, 30);
@@ -380,7 +382,7 @@ void lookout(RayTracedScene& scene, Dice& dice) {
 
 // Adds a bench with drawers, and tools on the wall above it. `side` is -1 or 1.
 void bench(Solid& s, float side, Solid::Extent x, float half, Dice& dice) {
-    const auto off = [&](float from, float to) {  // measured from the wall
+    const auto off = [&](float from, float to) {  // both are distances from the wall
         return Solid::Extent{side * (half - from), side * (half - to)};
     };
     s.box(x, off(0, .9f), {1, 1.1f}, timber, .02f);
@@ -500,7 +502,7 @@ Texture paintScene(const Json& plan) {
     Dice dice(5);
     places.at(plan["place"].text())(scene, dice);
 
-    const bool isCeremony = plan["ceremony"].boolean();  // no list covers it
+    const bool isCeremony = plan["ceremony"].boolean();  // if so, no list covers the picture
     const vec2 size = Units * (isCeremony ? float(Subpixels) : 1);
     Texture picture = scene.render(int(size.x), int(size.y), Rays);
     for (vec4& pixel : picture.pixels) pixel *= isCeremony ? 1.5f * Exposure : Exposure;
@@ -508,12 +510,12 @@ Texture paintScene(const Json& plan) {
     picture = softened(softened(picture, {1, 0}), {0, 1});
     if (isCeremony) return picture.reduced(Subpixels);
     const float middle = float(plan["middle"].number());
-    const vec3 night = rgb(0x0B0E10);  // nothing is darker than the recesses of the panels
+    const vec3 night = rgb(0x0B0E10);  // the darkest colour
     for (int y = 0; y < picture.height; ++y) {
         for (int x = 0; x < picture.width; ++x) {
             const vec3 color(picture.at(x, y));
             const float bright = glm::dot(color, Light) / Lightest;
-            // Adds a little noise, since the shades of so dark a picture would be visible as bands.
+            // Adds a little noise; otherwise, a picture with so few dark shades would have visible bands.
             const float noise = (dice() + dice() - 1) / 255;
             picture.at(x, y) = vec4(
                 night + color / std::pow(1 + std::pow(bright, 4.f), .25f) * lightAt({x, y}, middle) + noise,

@@ -16,9 +16,9 @@ struct Kind {
     vec3 (*sky)(vec3 way, vec3 glow);
     vec3 haze;
     float clear;
-    const char* daylight;  // names the light of clouds and mountains
-    vec3 tone;             // factor for the colour of these
-    vec3 whole{1};         // factor for the colour of sky and sun
+    const char* daylight;  // for daylightNamed(): the light on clouds and mountains
+    vec3 tone;             // factor for the colour of clouds and mountains
+    vec3 whole{1};         // factor for all colours
     bool hasSnow = false, isDark = false;
 };
 
@@ -26,7 +26,7 @@ struct Kind {
 constexpr float Wide = 180, High = 24, Fineness = 12;  // degrees, and pixels per degree
 constexpr int Round = 2 * Wide * Fineness;
 
-// The mountains are the same in all pictures.
+// Returns the mountains for a kind of weather. They are made only once, for all pictures.
 const Mountains& mountainsOf(const Kind& kind) {
     if (kind.hasSnow) {
         static const Mountains snowy(Hills::Peaks, daylightNamed("morning"), Round);
@@ -40,11 +40,11 @@ const Mountains& mountainsOf(const Kind& kind) {
     return warm;
 }
 
-// Returns the height of low hills behind the mountains, in degrees. The mountains have no foot, since woods
-// hide it on the maps; without these hills, the sky would reach the ground between two of them.
+// Returns the height in degrees of a row of low hills. It fills the gaps between the mountains, whose lowest
+// parts aren't painted: on the game's maps, woods hide them.
 float hillsAt(float turn) { return 1.65f + .22f * std::sin(turn / 2.3f) * std::sin(turn / 3.7f + 1); }
 
-// Paints the clouds and mountains that the maps have.
+// Paints the same clouds and mountains as on the horizon of the game's maps.
 Texture farOff(const Kind& kind, vec3 glow) {
     Daylight daylight = daylightNamed(kind.daylight);
     daylight.sun = glow;
@@ -67,7 +67,7 @@ Texture farOff(const Kind& kind, vec3 glow) {
             bright = mountains.before(bright, column, at.y, pixel.y);
             const float cover = 1 - (bright.g - dark.g);
             if (cover > .01f) {
-                // The foot of the mountains, which woods hide on the maps, disappears in the haze.
+                // Haze hides the lower ends of the mountains. On the maps, woods hide them.
                 const float lost = .95f * std::exp(-std::max(0.f, at.y - 1.3f) / 1.2f);
                 picture.at(x, y) =
                     vec4(glm::mix(1.1f * kind.tone * linear(dark / cover), kind.haze, lost), cover);
@@ -112,7 +112,7 @@ vec3 morning(vec3 way, vec3 sun) {
     return color + vec3(.9f, .7f, .4f) * std::pow(near, 12.f) + vec3(3, 2.4f, 1.5f) * std::pow(near, 300.f);
 }
 
-// Pink around the sun, which is behind falling snow.
+// Returns the colour of a winter sky: pink around the sun, which is behind falling snow.
 vec3 winter(vec3 way, vec3 sun) {
     const float up = std::clamp(way.z, 0.f, 1.f), near = std::max(0.f, glm::dot(way, sun));
     const vec3 color = glm::mix(vec3(.34f, .4f, .56f), vec3(.06f, .13f, .3f), std::min(1.f, 2.6f * up));
@@ -120,7 +120,7 @@ vec3 winter(vec3 way, vec3 sun) {
            vec3(2.2f, 1.3f, .7f) * std::pow(near, 160.f);
 }
 
-// Each cell of two thirds of a degree can have a star.
+// Returns the brightness of the stars at a place. Each cell of two thirds of a degree can have one star.
 float star(vec2 at) {
     const vec2 cell = glm::floor(at * 1.5f), in = at * 1.5f - cell;
     const auto dice = [&](float seed) {
@@ -133,7 +133,7 @@ float star(vec2 at) {
     return 7 * std::pow((bright - .72f) / .28f, 6.f) * glm::smoothstep(.15f, .03f, glm::distance(in, place));
 }
 
-// The moon is in the middle of the glow.
+// Returns the colour of the sky at night. The moon is in the middle of the glow.
 vec3 night(vec3 way, vec3 moon) {
     const float up = std::clamp(way.z, 0.f, 1.f), near = std::max(0.f, glm::dot(way, moon));
     vec3 color = glm::mix(vec3(.09f, .15f, .27f), vec3(.012f, .03f, .085f), std::min(1.f, 2.4f * up));
@@ -147,7 +147,7 @@ vec3 night(vec3 way, vec3 moon) {
 }  // namespace
 
 Weather weatherNamed(const std::string& name, vec3 glow) {
-    static const vec3 late(1, .62f, .6f);  // the last light
+    static const vec3 late(1, .62f, .6f);  // factor for the light just before night
     static const std::map<std::string, Kind> kinds{
         {"evening", {{8.2f, 4.5f, 2.3f}, evening, {.7f, .42f, .3f}, 260, "evening", vec3(1)}},
         {"dusk", {{8.2f, 4.5f, 2.3f}, evening, {.7f, .42f, .3f}, 260, "evening", vec3(1), late}},

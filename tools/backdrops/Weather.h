@@ -11,8 +11,9 @@ struct Weather {
     vec3 haze;
     float clear;           // distance in metres at which haze hides most of a thing
     bool hasSnow = false;  // on all surfaces that face up
-    bool isDark = false;   // so that headlights light the ground
+    bool isDark = false;   // if so, headlights light the ground
 };
 
-// "evening", "dusk", "morning", "night" and "winter". The sky is brightest towards the `glow`.
+// Returns the weather "evening", "dusk", "morning", "night" or "winter". `glow` is the direction in which the
+// sky is brightest.
 Weather weatherNamed(const std::string& name, vec3 glow);

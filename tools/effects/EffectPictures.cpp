@@ -40,7 +40,8 @@ Ink glow(vec2 p) {
     return {1, near * near};
 }
 
-// Like chance(), but with other factors: the salts below were chosen for the pictures that these give.
+// Like chance(), but with other factors. These must not change, since the values of `salt` in this file were
+// chosen for them.
 float dice(int x, int y, int salt) {
     return chanceOf(uint32_t(x) * 0x9E3779B1u ^ uint32_t(y) * 0x85EBCA77u ^ uint32_t(salt) * 0xC2B2AE3Du);
 }
@@ -70,14 +71,14 @@ struct Lobe {
     bool large;
 };
 
-// A ball with large lobes, which have small lobes.
+// A ball with large lobes, which have small lobes on them.
 std::vector<Lobe> ball(int salt) {
     constexpr int Large = 16, Small = 7;
     constexpr float GoldenTurn = 2.4f;
     Dice dice(salt);
     std::vector<Lobe> lobes{{vec3(0), .6f, true}};
     for (int i = 0; i < Large; ++i) {
-        // Spread evenly over the visible half.
+        // The large lobes are spread evenly over the visible half.
         const float z = std::clamp(1 - (i + .5f) / Large + dice(-.05f, .05f), 0.f, 1.f);
         const vec3 way(polar(i * GoldenTurn + dice(-.35f, .35f), std::sqrt(1 - z * z)), z);
         const float radius = dice(.21f, .36f);
@@ -117,7 +118,7 @@ class Billow {
 public:
     struct Seen {
         vec3 normal{0, 0, 1};
-        float fold = 0, cleft = 0;  // 1 where lobes meet, and where large lobes meet
+        float fold = 0, cleft = 0;  // `fold`: 1 where any lobes meet; `cleft`: 1 where large lobes meet
         float cover = 0;
     };
 
@@ -168,11 +169,12 @@ constexpr std::array Burning{vec3(.3f, .07f, .05f), vec3(.66f, .15f, .05f), vec3
 
 const vec3 Sun = glm::normalize(vec3(.62f, .6f, .36f));  // low, and from the right
 
-// Returns how much light a place gets if the whole cloud is a plain ball.
+// Returns how much light a place would get if the whole cloud were a plain ball.
 float litWhole(vec2 p) { return glm::dot(vec3(p, std::sqrt(std::max(0.f, 1 - glm::dot(p, p)))), Sun); }
 
-// Returns how long a cloud stays visible at a place, from 0 to 1: its lobes last longest, its rim and clefts
-// disappear at once. Effects use this with an alpha that begins far above 1 and falls.
+// Returns how long a cloud stays visible at a place, from 0 to 1: its rim and clefts disappear first, and
+// its lobes remain longest. Effects multiply this value by an alpha that falls from far above 1 to 0, so
+// places with small values become transparent first.
 float lasting(vec2 p, const Billow::Seen& seen, int salt) {
     const vec2 curled = p + .3f * vec2(noise(p * 3.7f + 90.f, salt), noise(p * 3.7f + 120.f, salt));
     const float torn = .5f * noise(curled * 3.4f + 30.f, salt) + .32f * noise(curled * 8.f + 60.f, salt + 1) +
@@ -239,7 +241,7 @@ Ink jet(vec2 p) {
     const float y = std::min((p.y + .97f) / 1.94f, 1.f);  // 0 to 1
     const float ruffle = 1.3f * y * (1 - y) * (noise({p.x * 3 + 30, p.y * 4}, 33) - .6f);
     const float half = (.34f + 1.3f * y * (1 - y)) * std::sqrt(1 - y) + ruffle;
-    // Gets more ragged with the distance.
+    // The jet is more ragged towards its tip.
     const float inside =
         1 - std::abs(p.x) / std::max(half, .01f) - 1.2f * y * noise({p.x * 8 + 30, p.y * 4.5f + 9}, 34);
     return {tone(Burning, .34f + 1.5f * inside * (1 - .6f * y) - .16f * y),
@@ -318,7 +320,7 @@ Ink earth(vec2 p) {
             seen.cover * step(-1, -.85f, p.y)};
 }
 
-// Burnt ground: black in the middle, with ash on it, and thrown outwards in streaks and crumbs.
+// Burnt ground: black with some ash in the middle, and streaks and crumbs around it.
 Ink scorch(vec2 p) {
     const float r = glm::length(p);
     const vec2 way = p / std::max(r, .001f);
@@ -354,7 +356,7 @@ Ink ring(vec2 p) {
     return {1, std::max(band(r, .9f, .025f, .025f), .2f * step(.3f, .9f, r) * step(.95f, .9f, r))};
 }
 
-// A mark on the ground: a ring with four wedges, and a dashed one in it.
+// A mark on the ground: four wedges between a ring and a smaller, dashed ring.
 Ink target(vec2 p) {
     const float r = glm::length(p), angle = std::atan2(p.y, p.x);
     const float quarter = std::abs(std::remainder(angle - Pi / 4, Pi / 2));
@@ -363,7 +365,7 @@ Ink target(vec2 p) {
     return {1, std::max({band(r, .88f, .035f, .03f), wedge, dashes, .22f * step(.9f, .86f, r)})};
 }
 
-// Points downwards.
+// An arrow that points downwards.
 Ink arrow(vec2 p) {
     const float head = std::max(std::abs(p.x) * .8f - p.y * .6f - .46f, p.y - .12f);
     const float shaft = std::max(std::abs(p.x) - .27f, std::abs(p.y - .42f) - .42f);

@@ -3,7 +3,7 @@
 
 #include "tools/models/Texture.h"
 
-// Returns the picture of a particle, whose colours are multiplied by those of the effect. All pictures fade
-// out before the border, since they lie side by side in one texture.
+// effectPicture() returns the picture of a particle. An effect multiplies the picture's colours by a colour
+// of its own. All pictures fade out before their borders, since they lie side by side in one texture.
 constexpr int EffectPictureSize = 256;
 Texture effectPicture(const std::string& name);

@@ -27,7 +27,7 @@ void fill(vec2 a, vec2 b, vec2 c, int size, Visit visit) {
               bottom = std::min(size - 1, int(high.y - 0.5f));
     const vec2 ab = (b - a) / area, ac = (c - a) / area;
     const float du = ac.y, dv = -ab.y;
-    const vec3 steps(du, dv, -du - dv), widths = 1.f / steps;  // in how many pixels a weight changes by 1
+    const vec3 steps(du, dv, -du - dv), widths = 1.f / steps;  // each weight changes by 1 in `widths` pixels
     for (int y = top; y <= bottom; ++y) {
         const vec2 p = vec2(left + 0.5f, y + 0.5f) - a;
         const float u = cross(p, ac), v = cross(ab, p);
@@ -112,7 +112,7 @@ std::vector<const Face*> pointers(const std::vector<Face>& faces) {
     return all;
 }
 
-// Returns the faces that are visible from any side but from below.
+// Returns the faces that can be seen, except those that are visible only from below.
 std::vector<Face> visible(const std::vector<Face>& faces, int size) {
     std::vector<bool> seen(faces.size());
     for (const Ray& ray : skyLight(64, [](vec3 from) { return vec3(from.z > -0.25f); })) {
@@ -323,7 +323,7 @@ Texture Atlas::paint(const std::function<vec4(const Spot&)>& color) const {
             mean += value / float(_dots.size());
         }
     }
-    // Extends the pieces into the gaps between them, since the smaller mipmaps mix these in.
+    // Extends the pieces into the gaps between them, since the smaller mipmaps mix the gaps into the pieces.
     for (int round = 0; round < 4; ++round) {
         const auto before = done;
         for (int y = 0; y < _size; ++y) {

@@ -19,7 +19,7 @@
 #include "Tree.h"
 
 // Recipes use the coordinates of the physics: x to the right and y up on the map, turns clockwise in degrees.
-// To be fair, everything is repeated for the other team, turned by half a circle.
+// For fairness, everything is repeated for the other team, turned by half a circle.
 
 namespace {
 
@@ -40,11 +40,11 @@ void bothTeams(const Json& list, Visit visit) {
     }
 }
 
-// Hills around the field, or the steps of a quarry, which hide the end of the ground. They are open where a
+// Hills around the field, or the steps of a quarry. They hide the end of the ground, and have a gap where a
 // river flows.
 struct Bank {
     Solid solid;
-    std::vector<vec3> crest, slope;  // where trees and where low plants may stand
+    std::vector<vec3> crest, slope;  // places for trees, and for low plants
 };
 Bank bank(vec2 half, bool quarried, const Ground& ground, Dice& dice) {
     std::vector<vec2> way;
@@ -89,7 +89,7 @@ Bank bank(vec2 half, bool quarried, const Ground& ground, Dice& dice) {
     return bank;
 }
 
-// Splits meshes into tiles. The game draws only the tiles in view, and "small" ones only from near.
+// Splits meshes into tiles. The game draws only tiles in view, and those named "small" only from near.
 std::vector<ModelFile::Mesh> tiled(const std::vector<ModelFile::Mesh>& meshes) {
     std::map<std::array<int, 4>, ModelFile::Mesh> tiles;  // by kind, material and place
     for (const ModelFile::Mesh& mesh : meshes) {
@@ -124,7 +124,7 @@ constexpr float Lower = 1.7f;
 
 enum Material { OfThings, OfPlants, OfBank, OfGround };
 
-// The drawing that tells the game what stands where, with 10 units per metre.
+// An SVG file that tells the game where walls, trees and bushes are, with 10 units per metre.
 class MapDrawing {
 public:
     explicit MapDrawing(vec2 half) : _half(half) {
@@ -156,7 +156,7 @@ private:
 
 class BattleMap {
 public:
-    // A `coarse` field is made faster: its textures and the number of light rays are divided by this number.
+    // If `coarse` is above 1, makes a rough map faster, with smaller textures and fewer light rays.
     BattleMap(const std::string& name, const Json& plan, const FileSink& ship, int coarse = 1)
         : _models("assets/model/scene/" + name + "/"),
           _textures("assets/texture/scene/" + name + "/"),
@@ -171,8 +171,7 @@ public:
         const auto above = [this](vec3 from) {
             return from.z > 0 ? glm::mix(_daylight.low, _daylight.high, from.z) : _daylight.below;
         };
-        // The shadows on the ground are those of a lower sun, so they are long and cross the field from side
-        // to side.
+        // The shadows on the ground are those of a lower sun. So they are long and reach across the field.
         _late = sunLight({vec2(_daylight.sun) * Lower, _daylight.sun.z}, Lower * _daylight.sunshine,
                          12 / coarse, .014f);
         for (const Ray& ray : skyLight(48 / coarse, above)) _light.push_back(ray), _late.push_back(ray);
@@ -196,13 +195,13 @@ public:
             for (size_t i = 0; i < mesh.colors.size(); ++i) {
                 const vec3& at = mesh.vertices[i].position;
                 const vec3 color = shaded(vec3(mesh.colors[i]), {at.x, at.z});
-                const bool isFoot = mesh.vertices[i].st.y > .99f;  // the lower edge of the leaves' picture
+                const bool isFoot = mesh.vertices[i].st.y > .99f;  // where the plant touches the ground
                 const vec3 shown = isFoot ? soilAt(at) : isGrass ? grown(color, at) : color;
                 mesh.colors[i] = vec4(outside(shown, at), 1);
             }
         }
         _model.meshes = tiled(_model.meshes);
-        // Drawn last, since the other meshes hide much of it.
+        // The floor is drawn last, since the other meshes hide much of it.
         _model.meshes.push_back(floor);
         _ship(_models + name + ".QXM", _model.write());
 
@@ -212,15 +211,15 @@ public:
         mark();
         _ship(_models + name + ".svg", span(_drawing.text()));
         _ship(_textures + "turf.atf", meadow().png(true));
-        // Shade darkens the tanks less than the ground, so that they stand out from it.
+        // Shadows darken the tanks less than the ground, so that the tanks stand out.
         for (vec4& spot : _sunny.pixels) spot = glm::mix(spot / std::max(1.f, spot.a), vec4(1), .38f);
         _ship(_textures + "sun.atf", _sunny.png());
         _ship(_models + name + ".xml", span(air()));
         _ship(_models + "sun.xml", span(sun()));
     }
 
-    // Renders the map for its card. The recipe gives the position of the camera, [right, up on the map,
-    // height], and of the point that it looks at.
+    // Renders the map's picture for the lists of maps. The recipe's "card" contains the position of the
+    // camera and that of the point that it looks at, each as [right, up on the map, height].
     Texture card(int width, int height) {
         build();
         const Texture paints[]{paintThings(), greens(), paintBank(), paintGround()},
@@ -246,10 +245,10 @@ public:
                         color = outside(color * vec3(leaf), spot.at);
                     }
                     const float far = glm::distance(eye, spot.at);
-                    // Near objects are darker, as a frame for the light in the middle.
+                    // Near objects are darker, so that they frame the bright middle of the picture.
                     color *= glm::mix(vec3(.5f, .52f, .64f), vec3(1.12f, 1.08f, 1),
                                       glm::smoothstep(20.f, 70.f, far));
-                    if (mesh.material != OfPlants)  // details are too small to be visible from afar
+                    if (mesh.material != OfPlants)  // all but plants have details, visible from near
                         color = glm::mix(seenFromNear(whole, sample(floor, spot.st)), color,
                                          std::min(1.f, far / 40));
                     return vec4(
@@ -258,7 +257,8 @@ public:
             }
         }
         Texture picture = renderer.picture();
-        // The camera is so high that it sees the valleys behind the hills.
+        // The camera is so high that it sees beyond the hills, where there is no model. That part is painted
+        // as a hazy valley.
         const vec3 valley = glm::mix(_daylight.haze, grass, .35f);
         for (vec4& spot : picture.pixels) spot = vec4(glm::mix(valley, vec3(spot), spot.a), 1);
         return picture;
@@ -269,8 +269,8 @@ private:
         bothTeams(_plan["cover"], [this](const auto&... entry) { cover(entry...); });
         bothTeams(_plan["trees"], [this](const auto&... entry) { tree(entry...); });
         bothTeams(_plan["bushes"], [this](const auto&... entry) { bush(entry...); });
-        // Higher grass grows only where the kind of ground changes and at the foot of walls and hills, so
-        // that large shapes stay clear.
+        // Most tufts of grass grow where the kind of ground changes and at the foot of walls and hills, so
+        // that large areas stay plain.
         for (int i = 0, tries = 0; i < 284 && tries < 20000; ++tries) {
             const vec2 at = anywhere();
             const vec2 inside = _half - glm::abs(at);
@@ -290,18 +290,19 @@ private:
             _things[at.y > 0].put(landmark(sight["kind"].text()), {toModelAxes(at), 0},
                                   -radians(sight["turn"]), 10);
         }
-        Dice woods(2);  // separate, so that changes on the field don't change the woods
+        Dice woods(2);  // has its own random numbers, so that changes on the field don't change the woods
         Bank hills = bank(glm::abs(toModelAxes(_half)), _plan["quarried"].boolean(), _ground, woods);
         _bank = std::move(hills.solid);
         // Some trees are poplars, planted in a row.
         for (size_t i = 0; i < hills.crest.size(); ++i) {
             const vec3& at = hills.crest[i];
             const bool row = i / 6 % 4 == 1;
-            // The others form groves, which don't block the view straight ahead for either team.
+            // The other trees form groves, which don't block the view straight ahead for either team.
             const float grove = std::abs(at.y) < 34 ? .1f : glm::simplex(vec2(at) / 50.f) > 0 ? 1.5f : .3f;
             if (at.z < 3 || (!row && woods() > grove * _plan["wooded"].number())) continue;
             const Tree kind = this->hills() != Hills::Peaks ? Tree::Far : i % 3 ? Tree::Fir : Tree::Far;
-            Dice shape(i);  // separate, so that the shape of a tree doesn't change the next ones
+            // `shape` has its own random numbers, so that the shape of a tree doesn't change the next trees.
+            Dice shape(i);
             grow(_plants, row ? Tree::Poplar : kind, at, woods(8, 13.5f) + 2 * row, 0, shape);
             if (row) _poplars.emplace_back(at);
         }
@@ -352,7 +353,7 @@ private:
 
     vec2 anywhere() { return {_dice(-_half.x, _half.x), _dice(-_half.y, _half.y)}; }
 
-    // Adds some tufts, with flowers of a kind unless that is negative.
+    // Adds some tufts of grass, with flowers of the given kind. If `flowers` is negative, there are none.
     void clump(vec2 middle, int flowers) {
         for (int i = 0; i < 4; ++i) {
             const vec3 at(toModelAxes(middle) + vec2(_dice.direction()) * 1.1f, 0);
@@ -376,8 +377,8 @@ private:
         }
     }
 
-    // A trunk doesn't stop the camera, which would jump in front of it. The crown begins above 9 m, the
-    // greatest height of the camera; otherwise, it would hide the battle.
+    // A trunk doesn't stop the camera; otherwise, the camera would suddenly jump in front of it. The crown
+    // begins above 9 m, the greatest height of the camera, so that it doesn't hide the battle.
     void tree(const Json& item, vec2 at, float, bool) {
         static const std::map<std::string, Tree> kinds{
             {"", Tree::Broad}, {"pine", Tree::Pine}, {"birch", Tree::Birch}, {"burnt", Tree::Burnt}};
@@ -420,18 +421,18 @@ private:
                 atlas.mesh(part, part < 2 ? "things" : "small things",
                            [this](const Face& face, int corner) { return onWall(face, corner); }));
         return atlas.paint([this](const Atlas::Spot& spot) {
-            // The sunlit ground also lights the objects on it, but not the corner where they meet.
+            // The sunlit ground also lights the objects on it, except near the line where they meet.
             const float up = .5f - .5f * spot.normal.z, height = std::max(0.f, spot.at.z);
             const vec3 light = inBands(spot) + 1.4f * up * std::exp(-height / 1.8f) * _daylight.below;
             const float corner = std::abs(spot.normal.z) < .7f ? glm::smoothstep(0.f, .5f, height) : 1;
-            // Objects far outside have more contrast, since haze takes most of it away.
+            // Objects far outside the map have more contrast, since haze takes most of it away.
             const vec2 out = glm::abs(toMapAxes(spot.at)) - _half;
             const float form = std::max(out.x, out.y) > 9 ? glm::mix(.3f, 1.5f, sunny(spot))
                                                           : glm::mix(.56f, .88f, sunny(spot));
             // Colours differ less under a cloud.
             const vec3 color = glm::mix(vec3(.26f, .25f, .25f), dulled(coverColor(spot)),
                                         .25f + .75f * underClouds(toMapAxes(spot.at)));
-            // Rust is as rough as earth from near.
+            // From near, rust looks as rough as earth.
             const bool isRust = spot.paint.gloss > 0 && color.r > 1.6f * color.b,
                        isGrass = isFlat(spot.normal) && grain(spot.paint) == Earth && color.g > color.r;
             return outside(spot,
@@ -440,17 +441,17 @@ private:
                                                                                        : grain(spot.paint)});
         });
     }
-    // Makes red duller, so that no scenery is as red as a foe, except for lamps behind windows.
+    // Makes red duller, so that only enemy tanks are bright red. Lamps behind windows keep their colour.
     static vec3 dulled(vec3 color) {
         if (color.r > 1) return color;
         const float bright = glm::dot(color, vec3(.3f, .59f, .11f));
         return glm::mix(color, bright * vec3(1.08f, 1, .88f),
                         .4f * glm::smoothstep(.06f, .2f, color.r - color.g));
     }
-    // Returns how much light clouds leave at a place. They are over both ends of a map and over parts of its
-    // sides, but not in the middle, where the teams meet: from either end, light and shade alternate into the
-    // distance. The recipe's own "clouds", each [x, y, radius], are over houses that would distract from the
-    // tanks.
+    // Returns how much light clouds leave at a place. Clouds darken both ends of a map and parts of its
+    // sides, but not the middle, where the teams meet. So players see light and dark areas in turn as they
+    // look along the map. The recipe adds "clouds", each [x, y, radius], over houses that would distract from
+    // the tanks.
     float underClouds(vec2 at) const {
         const float ragged = clouds(vec3(at / 34.f, 0), 61) + clouds(vec3(-at / 34.f, 0), 61) - 1,
                     end = std::abs(at.y) + 26 * ragged, side = std::abs(at.x) + 60 * ragged;
@@ -473,20 +474,20 @@ private:
         return color * glm::mix(vec3(.5f, .56f, .72f), vec3(1), underClouds(at));
     }
 
-    // Returns the light at a spot, less the sunlight that distant trees and clouds keep away.
+    // Returns the light at a spot, without the sunlight that distant trees and clouds block.
     vec3 inBands(const Atlas::Spot& spot) const {
         const vec3 sun = _daylight.sunshine * std::max(0.f, glm::dot(spot.normal, _daylight.sun));
         const vec2 below = vec2(spot.at) - vec2(_daylight.sun) * spot.at.z / _daylight.sun.z;
         return spot.light - .6f * (1 - inSun(toMapAxes(below))) * sunny(spot) * sun;
     }
-    // Returns how a paint looks from near. Only the rock of a quarry looks like its floor.
+    // Returns the kind of detail that a paint shows from near. Rock looks like stone only in a quarry.
     float grain(const Paint& paint) const {
         if (&paint == &rock && _plan["quarried"].boolean()) return Stone;
         return &paint == &rock || isMasonry(paint) ? Earth : Smooth;
     }
     static bool isFlat(vec3 normal) { return normal.z > .7f; }
-    // Returns the place of a corner in the detail texture. Rock has broad beds, and walls are finer than the
-    // ground.
+    // Returns the place of a corner in the detail texture. The texture is stretched on rock, which has broad
+    // layers, and smaller on walls than on the ground.
     vec2 onWall(const Face& face, int corner) const {
         const vec3 normal = face.normal(), &at = face.points[corner],
                    right = std::abs(normal.z) > .99f ? vec3(1, 0, 0)
@@ -495,7 +496,7 @@ private:
                (grain(*face.paint) == Stone ? vec2(24, 10) : vec2(isFlat(normal) ? DetailSize : 1.8f));
     }
 
-    // Fades what is outside the map into the air, which is warm towards the sun and cool elsewhere.
+    // Makes everything outside the map hazy. The haze is warm towards the sun and cool elsewhere.
     vec3 outside(vec3 color, vec3 at) const {
         const float out = std::max(std::abs(at.x) - _half.x, std::abs(at.z) - _half.y);
         return hazy(_daylight, color, at, .18f - .18f * std::exp(-std::max(0.f, out) / 22));
@@ -504,7 +505,7 @@ private:
         return vec4(outside(vec3(color), {-spot.at.y, spot.at.z, spot.at.x}), color.a);
     }
 
-    // Tones the whole map alike, so that the tanks are the most colourful part of the picture.
+    // Makes the colours of the whole map duller, so that the tanks are the most colourful objects.
     vec3 lit(vec3 color, vec3 light) const {
         const vec3 seen = film(linear(color) * light);
         const float bright = glm::dot(seen, vec3(.3f, .59f, .11f));
@@ -541,7 +542,7 @@ private:
         return nearest;
     }
 
-    // Returns the share of sunlight, measured in red, since the sky's light has little of it.
+    // Returns the share of sunlight at a spot. Only red counts, since light from the sky has little red.
     static float sunny(const Atlas::Spot& spot) {
         return std::max(0.f, spot.light.r / spot.whole.r * 1.3f - .3f);
     }
@@ -558,7 +559,7 @@ private:
                    underPlants(place) * daylight(open({0, 0, 1}), sunAt(place)));
     }
 
-    // Returns 1 inside a bush.
+    // Returns 1 inside a bush, and 0 outside.
     float inBush(vec2 at) const {
         float inside = 0;
         for (const vec3& plant : _rooted) {
@@ -594,16 +595,17 @@ private:
         if (const float wall = toWall(at); wall < 2)
             paint *= glm::mix(vec3(.57f, .53f, .55f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
         const vec3 seen = lit(paint, light);
-        // The stone is visible through a shallow puddle.
+        // Stone keeps its details below a puddle, since the water is shallow; other ground becomes smooth.
         return glm::mix(vec4(seen, color.a), vec4(water(at, seen, wet), color.a > .5f ? color.a : Smooth),
                         open);
     }
-    // Returns the light for a share of sunshine. Shade has the same cool grey on every map.
+    // Returns the light for a share of sunshine. Shadows have the same cool grey on every map.
     static vec3 daylight(vec3 open, float sun) {
         return glm::mix(.2f * open.r * vec3(1, 1.02f, 1.26f), open * vec3(1.14f, 1.03f, .86f), sun);
     }
-    // The ground is visible at the rim of the water, and the reflected sky further in: the upper sky near the
-    // viewer, the lower sky beyond, and a bright streak of cloud between them.
+    // Returns the colour of a puddle. At its rim, the ground is visible. Further in, the water reflects the
+    // sky as seen from the nearer end of the map: the upper sky on the near side of the puddle, the lower sky
+    // on its far side, and a bright streak of cloud between them.
     vec3 water(vec2 at, vec3 ground, float wet) const {
         const float cloud = clouds(vec3(at * vec2(.2f, .9f), 0), 32) - .5f,
                     low = .5f + .5f * _ground.beyond(at) + .9f * cloud,
@@ -631,7 +633,7 @@ private:
         return sum;
     }
 
-    // Returns the normal that the hills would have without facets.
+    // Returns the normal that the hills would have if they were smooth instead of made of flat faces.
     vec3 rounded(const Atlas::Spot& spot) const {
         if (_plan["quarried"].boolean()) return spot.normal;
         const vec2 half = glm::abs(toModelAxes(_half)), side = vec2(spot.at) / half,
@@ -646,23 +648,24 @@ private:
         const Atlas atlas({&_bank}, 1024 / _coarse, _light, {&_plants.shadow});
         addSoil(atlas.mesh(0, "bank"), OfBank);
         return atlas.paint([this](const Atlas::Spot& spot) {
-            const float foot = 1 - glm::smoothstep(.2f, 2.4f, spot.at.z);  // no road leads up
+            // How worn the grass is: 1 at the foot of the hills, and 0 further up, where there are no roads.
+            const float foot = 1 - glm::smoothstep(.2f, 2.4f, spot.at.z);
             if (&spot.paint == &rock) {
-                // Cooler than what stands in front of it, and plain: one tone per block rather than many
-                // joints.
+                // Rock in the background is cooler than the objects in front of it, and plain: each block has
+                // one tone and no joints.
                 const float tone = .84f + .22f * chance(glm::ivec2(glm::floor(vec2(spot.at) / 17.f)), 64);
                 return outside(spot, {lit(glm::mix(coverColor(spot), rock.color, .6f) * tone,
                                           spot.light * vec3(.6f, .63f, .76f)),
                                       Smooth});
             }
-            // The shadows are faint: dark ones, far from their trees, would look like dirt.
+            // The shadows are faint. Dark ones would look like dirt, since they are far from their trees.
             const float sun = glm::mix(sunny(spot), 1.f, .6f) * inSun(toMapAxes(spot.at));
             return outside(spot,
                            soil(spot, underPoplars(spot.at) * daylight(open(rounded(spot)), sun), foot));
         });
     }
 
-    // Returns the light around the poplars, which would seem to hover without a shadow.
+    // Returns the light on the ground around the poplars. Without a shadow, they would seem to hover.
     float underPoplars(vec2 at) const {
         const vec2 fall = -7.f * vec2(_daylight.sun);
         float nearest = INFINITY;
@@ -675,7 +678,7 @@ private:
     }
 
     vec2 onSunny(vec2 at) const { return (at / _half * vec2(.5f, -.5f) + .5f) * 512.f; }
-    // Averages around a place, since a tuft isn't in the shadow of its own flowers.
+    // Returns the mean sunlight around a place. A single pixel could be in the shadow of a tuft's flowers.
     float sunAt(vec2 at) {
         const vec2 spot = glm::clamp(onSunny(at), 1.f, 510.f);
         vec2 sum(0);
@@ -702,7 +705,7 @@ private:
         Solid floor;
         floor.sheet(glm::ceil(glm::abs(toModelAxes(_half)) / 10.f + .1f) * 10.f, Cell, turf);
         std::vector<const Solid*> others{&_things[0], &_things[1], &_litter, &_shade, &_tufts.shadow};
-        if (_plan["quarried"].boolean()) others.push_back(&_bank);  // hills are too flat for a shadow
+        if (_plan["quarried"].boolean()) others.push_back(&_bank);  // other hills are too flat for shadows
         const Atlas atlas({&floor}, 2048 / _coarse, _late, others);
         Texture paint = atlas.paint([this](const Atlas::Spot& spot) { return groundAt(spot); });
         ModelFile::Mesh mesh = atlas.mesh(0, "ground");
@@ -725,10 +728,11 @@ private:
         const vec2 at = onSunny(toMapAxes(spot.at));
         if (at == glm::clamp(at, 0.f, 511.f)) {
             const float green = std::max(0.f, 1 - seen.a / Earth);
-            // Clouds shade the ground more than the tanks, so that these stand out.
+            // Clouds darken the ground more than the tanks, so that the tanks stand out.
             const float clear = .25f + .75f * underClouds(toMapAxes(spot.at));
             _sunny.at(at.x, at.y) += vec4(vec3(std::min(1.f, sun / clear)), 1);
-            // Blades are brighter than the ground below leaves, since they rise out of its shade.
+            // Grass in the shadow of plants is brighter than the ground there, since its blades rise out of
+            // the shadow.
             _turf.at(at.x, at.y) += vec4(green * vec3(seen) / glm::sqrt(leaves), green);
         }
         return seen;
@@ -784,16 +788,16 @@ private:
     Dice _dice{7};
     std::vector<Ray> _light, _late;
     std::vector<vec3> _clouds;
-    std::vector<Footprint> _footprints;  // of all cover, on the map
-    std::array<Solid, 2> _things;        // one for each half of the map, since a single mesh can't hold all
+    std::vector<Footprint> _footprints;  // outlines of all cover, in the map's coordinates
+    std::array<Solid, 2> _things;  // one for each half of the map, since a single mesh can't hold all objects
     Solid _litter, _bank, _shade;
     Foliage _plants{"plants", _daylight.sun, OfPlants, QXChunk::TRIANGLE_CULLING_BACK},
         _tufts{"small plants", _daylight.sun, OfPlants};
-    Texture _sunny{512, 512, vec4(0)};  // sums of the sunlight on the ground, and of the samples
-    Texture _turf{512, 512, vec4(0)};   // sums of the grass's colours, and of its density
+    Texture _sunny{512, 512, vec4(0)};  // sums of the sunlight on the ground; alpha: number of samples
+    Texture _turf{512, 512, vec4(0)};   // sums of the grass's colours, and of its density in the alpha
     int _bushes = 0;
-    std::vector<vec2> _poplars;  // where they stand on the hills
-    std::vector<vec3> _rooted;   // where trees and bushes stand on the map, and how wide they are at the foot
+    std::vector<vec2> _poplars;  // positions of the poplars on the hills
+    std::vector<vec3> _rooted;   // on the map: trees as (x, y, 1) and bushes as (x, y, radius)
     std::vector<ModelFile::Mesh> _bushMeshes;
     ModelFile _model;
 };

@@ -9,12 +9,12 @@
 #include "Dice.h"
 #include "runtime/base/Error.h"
 
-// x is forward, z up. `flat` is the same place in two dimensions, on the side that the surface faces most:
-// along it, and up or left.
+// The patterns get `p`, a place in space (x is forward, z up), and `flat`, the same place in two dimensions:
+// seen from above, from the front or from the side, whichever the surface faces.
 
 namespace {
 
-// Returns smooth noise from 0 to 1, whose hills are a metre wide.
+// Returns smooth noise from 0 to 1, whose maxima are about a metre apart.
 float hills(vec3 p, uint32_t seed = 0) {
     const vec3 cell = glm::floor(p);
     vec3 t = p - cell;
@@ -52,9 +52,9 @@ int third(float value, float first = .4f, float second = .72f) {
 }
 float part(float value) { return value - std::floor(value); }
 
-// Like hills(), but with flat faces, so that the contour lines are straight and have corners.
+// Like hills(), but with flat slopes, so that the edges between two colours are straight lines with corners.
 float crystal(vec3 p, uint32_t seed) {
-    // Rotated, so that no armour plate is parallel to the axes.
+    // Rotates the grid, so that no armour plate is parallel to its axes.
     p = glm::mat3(.36f, .48f, -.8f, -.8f, .6f, 0, .48f, .64f, .6f) * p;
     const vec3 cell = glm::floor(p), t = p - cell;
     std::array<int, 3> order{0, 1, 2};
@@ -113,7 +113,7 @@ int checks(vec3 p, vec2 flat) {
     const vec2 box = glm::floor(flat / .28f);
     return part(p.x / 2.4f) < .35f ? (int(box.x + box.y) & 1 ? 2 : 1) : 0;
 }
-int bands(vec3, vec2 flat) {  // a broad and a thin one, at an angle
+int bands(vec3, vec2 flat) {  // diagonal stripes: two broad ones side by side, and a thin one
     const float line = part((flat.x + .6f * flat.y) / 1.7f);
     return line < .2f || (line > .26f && line < .3f) ? 2 : line > .72f ? 1 : 0;
 }
@@ -121,12 +121,12 @@ int warning(vec3 p, vec2 flat) {
     const float line = flat.x + flat.y;
     return part(p.x / 3.1f) < .3f ? (part(line * 2.2f) < .5f ? 2 : 1) : third(rough(p * .9f), .62f, 2);
 }
-int whitewash(vec3 p, vec2 flat) {  // brushed on in a hurry, and partly washed off by rain
+int whitewash(vec3 p, vec2 flat) {  // white paint, brushed on in a hurry and partly washed off by rain
     const float cover =
         rough(p * vec3(1.2f, 1.2f, .7f)) + .22f * (hills(vec3(flat.x * 16, flat.y * 1.5f, 0), 3) - .5f);
     return cover < .36f ? -1 : cover < .45f ? 1 : cover > .68f ? 2 : 0;
 }
-int contours(vec3 p, vec2) {  // as on a map
+int contours(vec3 p, vec2) {  // areas between contour lines, as on a map
     const float height = crystal(p, 7);
     return height > .55f ? 1 : height < .39f ? 2 : 0;
 }
@@ -139,7 +139,7 @@ int embers(vec3 p, vec2) {  // cracks that glow
     const float crack = std::abs(rough(p * 1.5f, 8) - .5f);
     return crack < .014f ? 2 : crack < .045f ? 1 : 0;
 }
-int stripes(vec3 p, vec2) {  // thin ones along the hull, as on a railway carriage
+int stripes(vec3 p, vec2) {  // thin stripes along the hull, as on a railway carriage
     return std::abs(p.z - 1.36f) < .035f || std::abs(p.z - 2.02f) < .03f ? 2
            : p.z > 1.36f && p.z < 2.02f                                  ? 1
                                                                          : 0;

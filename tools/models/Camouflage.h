@@ -6,7 +6,7 @@
 // A camouflage pattern in up to three colours, which depends on the position on the object, in metres.
 class Camouflage {
 public:
-    // The motifs are listed in the source file.
+    // `motif` is the name of a pattern; the source file has a list of them.
     explicit Camouflage(const std::string& motif);
 
     // Returns how much of each colour is in a spot of the given size. If the sum is less than 1, the rest is
@@ -19,7 +19,7 @@ private:
     Motif _motif;
 };
 
-// Returns soft noise from 0 to 1, whose clouds are about a metre wide.
+// Returns soft noise from 0 to 1, whose bright and dark patches are about a metre wide.
 float clouds(vec3 at, uint32_t seed);
-// The same for places from 0 to 1, and repeatable without a seam.
+// Returns similar noise that repeats after a length of 1, so that a texture has no seams.
 float seamless(vec2 at, uint32_t seed);

@@ -30,7 +30,7 @@ Cloud::Cloud(const Cumulus& shape, const Daylight& daylight, uint32_t seed)
 }
 
 Cloud Cloud::smoke(vec2 mouth, const Daylight& daylight, uint32_t seed) {
-    constexpr float Top = 13;  // where it has faded out
+    constexpr float Top = 13;  // elevation at which the smoke has disappeared
     Cloud smoke(mouth.x, daylight, glm::mix(daylight.shade, daylight.cloud, .4f) * .78f,
                 daylight.shade * .62f, {-2, -1, .5f * Top, Top});
     Dice dice(seed);
@@ -52,7 +52,7 @@ void Cloud::grow(Dome& dome, int times, Dice& dice) {
     for (int i = 0; i < 8; ++i) {
         vec3 way = dice.direction();
         way.y = std::max(way.y, -.2f);
-        way.z = times == 1 ? 0 : std::abs(way.z);  // the smallest ones only at its rim
+        way.z = times == 1 ? 0 : std::abs(way.z);  // the smallest domes are at the rims of larger ones
         way = glm::normalize(way);
         dome.more.push_back(
             {dome.at + .8f * dome.radius * way, dome.radius * dice(.32f, .52f), .5f * dome.lean + way, {}});
@@ -63,7 +63,7 @@ void Cloud::grow(Dome& dome, int times, Dice& dice) {
 void Cloud::look(const Dome& dome, vec2 at, Surface& seen) {
     const vec2 off = (at - vec2(dome.at)) / dome.radius;
     const float far = glm::dot(off, off);
-    if (far > 2.25f) return;  // the domes on it aren't visible here either
+    if (far > 2.25f) return;  // no smaller dome on this one reaches so far
     for (const Dome& one : dome.more) look(one, at, seen);
     if (far > 1) return;
     const float z = std::sqrt(1 - far), near = dome.at.z + dome.radius * z;

@@ -12,7 +12,7 @@ namespace {
 vec3 wayTo(float turn) { return {std::sin(glm::radians(turn)), 0, std::cos(glm::radians(turn))}; }
 // Returns the angle that a length takes up at a distance, both in metres.
 float degrees(float metres, float away) { return glm::degrees(metres / away); }
-// Returns the opacity at an edge that is one pixel wide: 1 well inside.
+// Returns the opacity near an edge, which is softened over one pixel. `inside` is the distance from the edge.
 float edge(float inside, float pixel) { return std::clamp(.5f + inside / pixel, 0.f, 1.f); }
 
 }  // namespace
@@ -55,8 +55,8 @@ vec3 Countryside::lake(const Hill& hill, int column, float below) const {
 
 vec3 Countryside::land(const Hill& hill, float turn, float below) const {
     const vec3 meadow = _daylight.hills[2];
-    // The place on the slope as seen from above. The fields don't continue all around: they end at the side,
-    // where no team looks.
+    // `at` is the place on the slope as seen from above, in metres. The pattern of the fields has one seam,
+    // at the side of the map, where no team looks.
     const vec2 at(glm::radians(std::remainder(turn - 90, 360.f)) * hill.away,
                   5 * glm::radians(below) * hill.away + 300 * hill.number),
         bent = at / vec2(62, 30) + .35f * vec2(glm::simplex(at / 90.f), glm::simplex(at / 70.f + 5.f));
@@ -68,10 +68,10 @@ vec3 Countryside::land(const Hill& hill, float turn, float below) const {
                        : crop < .76f ? meadow * vec3(.74f, .92f, .8f) * (1 + .08f * row)
                        : crop < .88f ? glm::mix(meadow, rgb(0x8C5C44), .6f) * (1 + .08f * row)
                                      : glm::mix(meadow, rgb(0xB8C070), .6f);
-    // Another hedge stands on the crest.
+    // Hedges grow around the fields and along the crest.
     const float top = 5 * glm::radians(below) * hill.away,
                 hedge = edge(2.6f + 1.8f * glm::simplex(at / 5.f) - std::min({rim.x, rim.y, top}), 1.5f);
-    // With little contrast, since the angle is so flat that the fields look like stripes.
+    // The fields have little contrast: seen at so flat an angle, they would look like stripes.
     return glm::mix(glm::mix(meadow, color, .2f), meadow * vec3(.5f, .66f, .6f), .6f * hedge);
 }
 
@@ -119,7 +119,7 @@ void Countryside::woods(const Hill& hill, Dice& dice) {
     }
 }
 
-// The crown has three tones, like the clouds.
+// Paints a tree. Its crown has three tones, like the clouds.
 void Countryside::tree(const Hill& hill, vec2 foot, vec2 size, Dice& dice) {
     const float off = std::atan2(-_daylight.sun.y, _daylight.sun.x) - glm::radians(foot.x),
                 seed = dice(0, 50);
@@ -149,7 +149,7 @@ void Countryside::fir(const Hill& hill, vec2 foot, vec2 size, Dice& dice) {
     });
 }
 
-// Houses around a church.
+// Paints houses around a church.
 void Countryside::village(const Hill& hill, float turn, Dice& dice) {
     const vec3 wall = rgb(0xD8C4A4), roof = rgb(0xA85C40);
     const auto at = [&](float aside, float down) {
@@ -185,18 +185,19 @@ void Countryside::smoke(vec2 mouth) {
     }
 }
 
-// `size` is the width, the height of the walls and that of the roof. The house is seen from a corner, with
-// its gable on the left.
+// Paints a house, seen from a corner, with its gable on the left. `size` is the width, the height of the
+// walls and the height of the roof.
 void Countryside::house(const Hill& hill, vec2 foot, vec3 size, vec3 wall, vec3 roof) {
     size = vec3(degrees(size.x, hill.away), degrees(size.y, hill.away), degrees(size.z, hill.away));
     const bool isLeftLit = std::sin(std::atan2(-_daylight.sun.y, _daylight.sun.x) - glm::radians(foot.x)) < 0,
                isSpire = size.z >= size.x;
-    // One side is dark, since the haze would otherwise leave only an outline.
+    // One side is dark; otherwise, the haze would make both sides look the same.
     const vec3 shade(.5f, .5f, .62f), front = seen(hill, isLeftLit ? wall * shade : wall, !isLeftLit, foot.x),
                                       side = seen(hill, isLeftLit ? wall : wall * shade, isLeftLit, foot.x),
                                       tiles = seen(hill, roof, .3f, foot.x),
                                       pane = seen(hill, wall * .2f, 0, foot.x);
-    const float corner = size.z > 0 ? .3f : .45f;  // a chimney's is nearer to the middle
+    // x of the corner between the two visible sides. A chimney, which has no roof, shows both almost equally.
+    const float corner = size.z > 0 ? .3f : .45f;
     fill(foot - vec2(size.x / 2, 0), foot + vec2(size.x / 2, size.y + size.z), [&](vec2 at) {
         const float x = (at.x - foot.x) / size.x + .5f, y = (at.y - foot.y) / size.y,
                     up = (at.y - foot.y - size.y) / size.z;

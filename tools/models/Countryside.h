@@ -30,10 +30,11 @@ public:
     void paint();
 
 private:
-    // Places on a hill are in degrees, to the right and above the horizon.
+    // A row of hills. Places on it are given as two angles in degrees: to the right, as seen from the middle
+    // of the map, and above the horizon.
     struct Hill {
         int number;
-        float away, high, haze;  // metres, degrees, share
+        float away, high, haze;  // distance in metres, height in degrees, and share of haze
     };
     // With rolling hills, the farthest row is a wide lake.
     bool isLake(const Hill& hill) const { return _kind == Hills::Rolling && hill.number == 0; }

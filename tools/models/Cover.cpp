@@ -21,7 +21,8 @@ const Paint concrete{rgb(0x8E8A80)}, stone{rgb(0x7E7A6E)}, brick{rgb(0x7C6A5E)},
 constexpr const char *SeenOver = "#00FFFF", *ShotOver = "#0000FF";
 using Ring = std::vector<vec3>;
 
-// Each face gets its own piece of the texture, since a whole cliff wouldn't fit into one row of it.
+// Adds the faces between the rings. Each face gets its own piece of the texture, since a whole cliff would
+// be too wide for it.
 void skin(Solid& solid, const std::vector<Ring>& rings, const Paint& paint) {
     for (size_t row = 1; row < rings.size(); ++row) {
         const Ring &a = rings[row - 1], &b = rings[row];
@@ -42,7 +43,8 @@ Cover::Outline octagon(vec2 half, float jitter, Dice& dice) {
     return corners;
 }
 
-// Builds rings over an outline. The profile gives the height and the remaining width of each, from 0 to 1.
+// Builds a mound from rings that have the shape of the outline. The profile contains the height and the width
+// of each ring, as fractions of `height` and of the outline's width.
 Cover mound(const Cover::Outline& outline, float height, std::initializer_list<vec2> profile, float rough,
             const Paint& paint, Dice& dice) {
     std::vector<Ring> rings;
@@ -61,7 +63,8 @@ Cover mound(const Cover::Outline& outline, float height, std::initializer_list<v
     return cover;
 }
 
-// Four walls of upright pieces around a heap of rubble, broken off at different heights, some with windows.
+// Four walls around a heap of rubble. The walls consist of upright pieces, which are broken off at different
+// heights. Some have windows.
 Cover ruin(float width, float depth, float height, bool plain, Dice& dice) {
     Cover cover;
     const float cut = plain ? 0 : .02f, broad = plain ? 1.6f : 1, thick = .55f;
@@ -107,19 +110,19 @@ Cover container(bool blue, int stack, bool plain) {
             for (int i = 0; i < 7; ++i)
                 one.box({side * 3.f, side * 3.05f}, {i * .3f - 1, i * .3f - .86f}, {.3f, 2.4f}, paint, 0);
         }
-        if (plain) one.sharpen(2.5f);  // players hide behind it and see it from near
+        if (plain) one.sharpen(2.5f);  // a finer texture, since players hide behind the container
         cover.solid.put(one, {0, level * .15f, level * 2.6f}, level * .06f);
     }
     cover.wall({-3, 3}, {-1.2f, 1.2f});
     return cover;
 }
 
-// A barrier that is higher than shells fly.
+// A barrier that is too high to shoot over.
 Cover barrier(int pieces, bool plain, Dice& dice) {
     Cover cover;
     const float start = -pieces * 1.05f;
     for (int i = 0; i < pieces; ++i) {
-        // The side view is seen along the row, so a piece is built lying across it and then turned.
+        // slab() extrudes a side view, so a piece is built across the row and then turned.
         Solid piece;
         piece.slab({{-.55, 0}, {.55, 0}, {.55, .3}, {.18, 2.3}, {-.18, 2.3}, {-.55, .3}}, {.03f, 2.07f},
                    dice() < .5f ? panel : oldPanel, plain ? 0 : .04f);
@@ -150,7 +153,8 @@ Cover sandbags(int length, bool plain, Dice& dice) {
     Cover cover;
     const Solid bag = sandbag(plain);
     const float size = plain ? 1.7f : 1, start = -(length - 1) * .36f;
-    for (int row = 2; row >= 0; --row) {  // all show the light of the first one
+    // Begins at the top: all bags share the texture of the first one, which must be in the light.
+    for (int row = 2; row >= 0; --row) {
         for (int i = 0; i < length - row % 2; ++i)
             cover.solid.put(bag, size * vec3(start + i * .72f + .36f * (row % 2), 0, row * .21f),
                             dice(-.1f, .1f), size);
@@ -174,8 +178,8 @@ Cover lowWall(float length) {
     return cover;
 }
 
-// The ridge runs along the length. The roof ends above the plinth, which stops the camera, so the camera
-// never collides with the roof.
+// A house whose ridge runs along its length. It stands on a broad stone base, the plinth. The plinth stops
+// the camera and is wider than the roof, so the camera never collides with the roof.
 Cover house(float length, float width, float height, bool ofStone, Dice& dice) {
     const float l = length / 2, w = width / 2, ridge = height + w * .62f, over = .35f, plinth = .45f;
     const Paint &walls = dice() < .6f && !ofStone ? plaster : masonry,
@@ -187,7 +191,8 @@ Cover house(float length, float width, float height, bool ofStone, Dice& dice) {
         const float x = end * l, y = end * w, top = height + .2f, out = l + plinth, aside = w + plinth;
         s.face({{-x, y, 0}, {-x, y, top}, {x, y, top}, {x, y, 0}}, walls);
         s.face({{x, -y, 0}, {x, y, 0}, {x, y, top}, {x, 0, ridge + .2f}, {x, -y, top}}, walls);
-        const auto step = [&](vec2 a, vec2 b, vec2 c, vec2 d) {  // two outer corners, and two at the wall
+        // Adds one side of the plinth, between two corners at its outer edge and two at the wall.
+        const auto step = [&](vec2 a, vec2 b, vec2 c, vec2 d) {
             s.face({vec3(end * a, 0), vec3(end * b, 0), vec3(end * b, .35f), vec3(end * a, .35f)}, stone);
             s.face({vec3(end * a, .35f), vec3(end * b, .35f), vec3(end * c, .35f), vec3(end * d, .35f)},
                    stone);
@@ -230,12 +235,13 @@ Cover house(float length, float width, float height, bool ofStone, Dice& dice) {
     return cover;
 }
 
-// Rock that has been left standing in a quarry, in three steps.
+// A block of rock in a quarry, with three steps on each side.
 Cover terrace(float length, float width, float height, Dice& dice) {
     const float l = length / 2, w = width / 2, cut = 3.5f;
     const Cover::Outline outline{{l, w - cut},  {l - cut, w},  {cut - l, w},  {-l, w - cut},
                                  {-l, cut - w}, {cut - l, -w}, {l - cut, -w}, {l, cut - w}};
-    // The faces are long and hardly turned; otherwise, the low sun would cause stripes.
+    // The faces are long, so that the random displacements below hardly tilt them. Tilted faces would look
+    // like stripes in the low sun.
     std::vector<vec2> way;
     for (size_t i = 0; i < outline.size(); ++i) {
         const vec2 a = outline[i], b = outline[(i + 1) % outline.size()];
@@ -264,7 +270,7 @@ Cover tower(float radius, float height, Dice& dice) {
     return cover;
 }
 
-// A boarded tower with a tub on top, from which brine runs to the salt pans.
+// A tower of boards with a tub on top, from which salt water runs to the salt pans.
 Cover brineTower(float radius, float height, Dice& dice) {
     Cover cover = mound(octagon(vec2(radius), 0, dice), height,
                         {{0, 1}, {.7f, .72f}, {.72f, 1.16f}, {1, 1.1f}}, 0, boards, dice);
@@ -272,8 +278,8 @@ Cover brineTower(float radius, float height, Dice& dice) {
     return cover;
 }
 
-// The crane of a quarry, on a drum of stone. The parts that hang over the field are higher than the camera
-// flies.
+// The crane of a quarry, on a drum of stone. The parts that hang over the field are too high for the camera
+// to collide with them.
 Cover crane(float radius, float height, Dice& dice) {
     Cover cover = mound(octagon(vec2(radius), 0, dice), .5f * height,
                         {{0, 1}, {.84f, .9f}, {.86f, 1}, {1, 1}}, 0, turret, dice);
@@ -299,7 +305,8 @@ Cover bunker(float radius, float height, bool plain, Dice& dice) {
     for (const int side : {3, 7}) {
         const vec2 a = outline[side], b = outline[(side + 1) % 8], along = glm::normalize(b - a);
         const Solid bag = sandbag(plain);
-        for (int i = 0; i < 5; ++i) {  // all show the light of the first one, so it lies on top
+        // Begins at the top: all bags share the texture of the first one, which must be in the light.
+        for (int i = 0; i < 5; ++i) {
             const vec2 at = (a + b) * .47f + along * size * .74f * (i < 2 ? i - .5f : i - 3.f);
             cover.solid.put(bag, vec3(at, i < 2 ? .21f * size : 0),
                             std::atan2(along.y, along.x) + (i % 2 ? .09f : -.09f), size);
@@ -310,8 +317,8 @@ Cover bunker(float radius, float height, bool plain, Dice& dice) {
 
 float part(float value) { return value - std::floor(value); }
 
-// Returns whether there is a beam at a place on a half-timbered wall; the rest is plaster. A gable's wall
-// continues above its eaves.
+// Returns whether there is a beam at a place on a half-timbered wall; the rest is plaster. On a gable, the
+// wall continues up to the ridge.
 bool isTimber(vec2 on, vec2 half) {
     constexpr float Thick = .13f;
     const bool isGable = half.x < 5;
@@ -320,10 +327,10 @@ bool isTimber(vec2 on, vec2 half) {
                 aside = (part((on.x + half.x) / step + .5f) - .5f) * step, up = foot - .95f;
     if (up < 0) return false;
     if (up < 2 * Thick || std::abs(foot - eaves) < 1.2f * Thick) return true;
-    if (foot > eaves)  // struts below the ridge
+    if (foot > eaves)  // on a gable: struts below the ridge
         return std::abs(on.x) < Thick || std::abs(std::abs(on.x) - .8f * (foot - eaves) - .2f) < 1.2f * Thick;
     if (std::abs(aside) < Thick || half.x - std::abs(on.x) < 2 * Thick) return true;
-    // Braces hold the corners.
+    // Adds diagonal beams in the corners.
     const float corner = half.x - std::abs(on.x);
     return corner < .4f * step && std::abs(corner - .34f * step * up / (eaves - .95f)) < 1.1f * Thick;
 }
@@ -372,8 +379,8 @@ Cover makeCover(const Json& recipe, Dice& dice, bool plain) {
 
 namespace {
 
-// A spot of a cover, and the colour that it has so far. Details that a face lacks are painted on it,
-// depending on the place: `rim` is the distance from its sides and its top.
+// Paints one spot of an object that tanks hide behind. Its model has few faces, so details are painted on it.
+// `color` is the result so far; `rim` is the distance from the face's sides and its top.
 struct Coat {
     const Atlas::Spot& spot;
     const vec3& p = spot.at;
@@ -384,15 +391,15 @@ struct Coat {
 
     void cover(uint32_t with, float share) { color = glm::mix(color, rgb(with), share); }
     static float chance(float a, float b) { return part(std::sin(a * 12.9f + b * 7.3f) * 43.7f); }
-    // Paints rows of stones or bricks. `joint` is the brightness of the joints, and `differ` how much that of
-    // the stones varies.
+    // Paints rows of stones or bricks. `joint` is the brightness of the joints, and `differ` how much the
+    // stones differ in brightness.
     void courses(float length, float height, float joint, float differ) {
         const float course = std::floor(p.z / height), block = on.x / length + course * .5f;
         color *= part(p.z / height) < .13f || part(block) < .13f * height / length
                      ? joint
                      : 1 - differ / 2 + differ * chance(std::floor(block), course);
     }
-    // Uncovers old bricks, which are duller than any tank.
+    // Shows old bricks where the plaster has come off. Their colour is dull, so that tanks stand out.
     void unplaster(float share) {
         const vec3 whole = color;
         color = rgb(0x98836C);
@@ -403,12 +410,12 @@ struct Coat {
     void sheets() {
         const bool isEnd = half.x < 2;
         const float edge = std::min(rim.x, std::min(rim.y, foot));
-        // The brightness of the bent sheets and of the bars on the doors, whatever colour they have.
+        // A factor for the colour: ribs, bars and edges are brighter than the gaps between them.
         float relief = 1;
         const bool isCorner = upright && rim.x < .24f && std::min(rim.y, foot) < .2f,
                    isFrame = !isCorner && edge < .15f;
         if (isCorner) {
-            // The castings by which a crane lifts it.
+            // The metal corners by which a crane lifts a container.
             const vec2 hole = (vec2(rim.x, std::min(rim.y, foot)) - vec2(.12f, .1f)) / vec2(.07f, .045f);
             cover(0x5A5F5E, .85f);
             relief = glm::length(hole) < 1 ? .3f : std::min(rim.x, rim.y) < .035f ? 1.5f : 1;
@@ -438,8 +445,8 @@ struct Coat {
                      : rib < .8f  ? .84f
                      : rib < .92f ? 1.5f
                                   : 1.22f;
-            if (rim.y < .26f) relief *= .72f;  // in the shade of the frame
-            // Some have the faded sign of a firm.
+            if (rim.y < .26f) relief *= .72f;  // in the shadow of the frame
+            // Some containers have the faded sign of a firm.
             const float which = chance(std::floor(glm::dot(p, spot.normal) * 3), std::floor(p.z / 2.6f)),
                         aside = which < .3f ? 1.5f : -1.5f;
             const vec2 sign = glm::abs(on - vec2(aside, .25f)),
@@ -460,14 +467,14 @@ struct Coat {
     }
     void stones() {
         courses(1.1f, .48f, .84f, .12f);
-        if (half.y < 1 && rim.y < .2f) cover(0xD2C8AE, .6f);  // its cap
+        if (half.y < 1 && rim.y < .2f) cover(0xD2C8AE, .6f);  // the top row of the wall
     }
     void towerStones() {
         courses(.95f, .55f, .78f, .3f);
         const int side = std::lround(std::atan2(spot.normal.y, spot.normal.x) / glm::quarter_pi<float>());
         if (half.y > 1.5f) {
             if (rim.x < (part(p.z / 1.1f) < .5f ? .5f : .28f)) color *= 1.16f;  // corner stones
-            // Whitewash below the cap, slits for the stairs, and a door.
+            // Paints a white band below the roof, slits for the stairs, and a door.
             if (rim.y < 1.5f) cover(rim.y > 1.2f ? 0x5E6A70 : 0xCFC6B2, .75f);
             const float floor = part((p.z + 1.1f * (side & 3)) / 4.4f) * 4.4f;
             if (side % 2 == 0 && rim.y > 1.8f && foot > 2.6f && floor < 1.3f && std::abs(on.x) < .34f)
@@ -482,12 +489,12 @@ struct Coat {
         const float board = std::floor(on.x / .64f);
         color *= part(on.x / .64f) < .2f ? .74f : .88f + .24f * chance(board, std::floor(half.y));
         if (half.y > 3) {
-            // A frame holds the planks. Brine that ran down from the tub has left salt.
+            // A frame holds the planks. Salt water that ran down from the tub has left white stains.
             if (rim.x < .2f || part(foot / 3) < .08f) cover(0x5E4C40, .85f);
             const float run = clouds(vec3(on.x * 2.4f, p.z * .16f, half.x), 35) - .03f * rim.y;
             cover(0xE4DED0, .7f * glm::smoothstep(.34f, .48f, run));
         } else if (half.y > 1.5f && part(foot / 1.1f + .3f) < .14f) {
-            cover(0x3E3C40, .9f);  // the tub's hoops
+            cover(0x3E3C40, .9f);  // metal rings around the tub
         }
     }
     void brokenPlaster() {
@@ -506,14 +513,14 @@ struct Coat {
             color *= .94f + .12f * clouds(p * .7f, 23);
             unplaster(glm::smoothstep(.62f, .67f, bare));
         }
-        // There is deep shade below the eaves, which rise to the ridge on a gable.
+        // There is deep shadow below the roof, whose edge rises to the ridge on a gable.
         const float eaves = half.x < 5 ? rim.y - .62f * std::abs(on.x) : rim.y;
         color *=
             glm::mix(vec3(.52f, .5f, .58f), vec3(1.02f, 1, .96f),
                      .75f * glm::smoothstep(.62f, .72f, eaves) + .25f * glm::smoothstep(.5f, 1.8f, eaves));
     }
     void glass() {
-        // Some windows that get no sun are lit by a lamp; all others reflect the sky.
+        // Half of the windows on the shaded sides are lit by a lamp; all others reflect the sky.
         const float window = glm::dot(p, vec3(-spot.normal.y, spot.normal.x, 0)) - on.x;
         color = spot.whole.r < 1 && chance(std::round(window), std::round(glm::dot(p, spot.normal))) < .5f
                     ? rgb(0xFFC070) * 1.7f
@@ -537,7 +544,7 @@ struct Coat {
         else if (upright && rim.y < .5f && half.y > .5f)
             cover(part((on.x + on.y) / .76f) < .5f ? 0xD0A040 : 0x4C4844, .85f);
         else if (upright && half.y > .5f && std::abs(std::abs(on.x) - .5f) < .09f && std::abs(on.y) < .09f)
-            cover(0x2C2C30, .8f);  // where a crane takes hold of it
+            cover(0x2C2C30, .8f);  // hole by which a crane lifts the block
         // Adds chips from shots, stripes from rain, and moss that grows up from the foot.
         cover(0xC0B6A2, .7f * glm::smoothstep(.7f, .73f, clouds(p * 2.6f, 29)));
         if (upright) {
@@ -550,7 +557,7 @@ struct Coat {
         color *= .88f + .24f * chance(lump.x + 3.1f * lump.z, lump.y);
     }
     void roofing() {
-        // Each course of tiles ends in a bright edge, whose shadow lies on the next.
+        // Each row of tiles ends in a bright edge, which casts a shadow on the next row.
         constexpr float Course = .56f;
         const float row = std::floor(foot / Course), tile = std::floor(on.x / .5f + .5f * row),
                     up = part(foot / Course);
@@ -559,16 +566,16 @@ struct Coat {
             color *= glm::mix(.86f, 1.1f, foot / (2 * half.y));
             if (foot < .3f) color *= 1.35f;
             if (rim.y < .3f || rim.x < .25f) color *= 1.3f;
-            if (chance(tile * 3, row) > .965f) color *= 1.25f;  // repaired
+            if (chance(tile * 3, row) > .965f) color *= 1.25f;  // a tile that has been replaced
             cover(0x7C7C4C,
                   .45f * glm::smoothstep(.56f, .7f, clouds(p * .55f, 18) + (foot < 1.2f ? .1f : 0)));
         }
     }
     void sacking() {
-        color *= std::min(rim.x, foot) < .07f ? .68f : 1;  // where the bags meet
+        color *= std::min(rim.x, foot) < .07f ? .68f : 1;  // dark where two bags meet
     }
     void sods() {
-        // Sods, thin here and there, and brighter where they bend down at the rim.
+        // Grass that is thin in places, and brighter where it bends down at the rim.
         color = glm::mix(rgb(0x3E502C), rgb(0x636A36),
                          glm::smoothstep(.4f, .6f, clouds(p * vec3(1.1f, 1.1f, 0), 19)));
         if (foot < .3f + .5f * clouds(p * vec3(3, 3, 0), 26)) color *= 1.2f;
@@ -577,7 +584,7 @@ struct Coat {
         const int side = std::lround(std::atan2(spot.normal.y, spot.normal.x) / glm::quarter_pi<float>());
         const vec2 slit = glm::abs(on - vec2(0, .36f * half.y)) - half * vec2(.62f, .24f);
         const bool hasSlit = side % 2 == 0;
-        if (half.y < .5f) {  // the roof's rim, over which its grass hangs
+        if (half.y < .5f) {  // the rim of the roof, over which grass hangs
             const float blades = .1f + .5f * clouds(vec3(on.x * 7, side, 0), 26);
             color = rim.y < blades ? rgb(0x4A5E34) * (.8f + .7f * rim.y)
                                    : color * (rim.y < blades + .1f ? .8f : 1.2f);
@@ -596,13 +603,13 @@ struct Coat {
         }
     }
     void cliff() {
-        // Rock in slightly uneven beds, split from top to bottom in places.
+        // Rock in slightly uneven layers, with some vertical cracks.
         const float high = p.z / 1.7f + .4f * std::sin(.21f * p.x + .17f * p.y), bed = std::floor(high),
                     along = on.x / 5.5f + chance(bed, 1) + .06f * std::sin(5 * high),
                     block = std::floor(along), tone = .6f * chance(bed, 0) + .4f * chance(bed, block),
                     split =
                         std::min(part(along), 1 - part(along)) * 5.5f + (chance(block, bed) < .4f ? 1 : 0);
-        // The pale floor of a quarry lights what the low sun doesn't reach.
+        // Rock that the low sun doesn't reach is lit by the pale floor of the quarry.
         color *= glm::mix(1.15f, .88f, glm::smoothstep(.5f, 1.6f, spot.whole.r));
         if (upright)
             color *= glm::mix(vec3(.78f, .77f, .84f), vec3(1.1f, 1.07f, 1), tone) *
@@ -618,7 +625,7 @@ struct Coat {
         constexpr std::array Boards{&boards, &brownGate, &blueGate, &panel, &oldPanel};
         const bool isBuilt = isMasonry(*paint) || std::ranges::find(Boards, paint) != Boards.end();
         if (!upright || (!isBuilt && paint != &rock)) return;
-        // Gets brighter towards the top, so that it seems to stand firmly on the ground.
+        // Walls get brighter towards the top, so that they seem to stand firmly on the ground.
         color *= glm::mix(vec3(.84f, .82f, .86f), vec3(1.1f, 1.08f, 1.04f), glm::smoothstep(0.f, 3.5f, p.z));
         if (isBuilt && half.y > 1)
             color *= 1 - .1f * glm::smoothstep(.56f, .7f, clouds(vec3(on.x * 2.2f, p.z * .3f, half.x), 14));

@@ -9,8 +9,8 @@
 
 namespace {
 
-// Width of the texture, which is only half as high: players mostly look along the field and see the ground
-// foreshortened, so it is sharper across the field.
+// Width of the texture in pixels. It is only half as high: players mostly look along the field at a flat
+// angle, so they see less detail in that direction.
 constexpr int Wide = 1024;
 const glm::ivec2 SlabCount(4, 2);
 
@@ -18,9 +18,9 @@ const glm::ivec2 SlabCount(4, 2);
 class Pieces {
 public:
     struct Place {
-        float joint;  // distance to the nearest joint, in pieces
+        float joint;  // distance to the nearest joint; 1 is the width of a piece
         float tone;   // from 0 to 1
-        vec2 off;     // from the piece's middle
+        vec2 off;     // offset from the piece's middle
     };
     Pieces(int count, Dice& dice) : _count(count) {
         for (int i = 0; i < count * count; ++i) _pieces.emplace_back(dice(), dice(), dice());
@@ -51,10 +51,10 @@ private:
 // Returns how much a slope faces the sun, from -1 to 1.
 float lean(vec2 way, vec2 sun) { return glm::dot(way, sun) / std::max(.1f, glm::length(way)); }
 
-// A kind of ground that is being painted in grey.
+// One kind of ground, painted in shades of grey.
 class Layer {
 public:
-    // `tone` gets places from 0 to 1.
+    // `tone` returns the brightness of a place, whose coordinates are from 0 to 1.
     Layer(vec2 sun, const std::function<float(vec2 place)>& tone) : _sun(sun) {
         _tones.reserve(size_t(Wide) * Wide);
         for (int y = 0; y < Wide; ++y) {
@@ -79,8 +79,8 @@ public:
     }
 
     // Adds grass, blade by blade, in tufts seen from above: dark in the middle, with brighter tips towards
-    // the sun. The tufts are stretched along the field, since players see them at so flat an angle that they
-    // would look like stripes.
+    // the sun. The tufts are stretched along the field; otherwise, they would look like stripes, since
+    // players see them at a flat angle.
     Layer& grass(Dice& dice) {
         constexpr int Tufts = 2400;
         for (int i = 0; i < Tufts; ++i) {
@@ -100,7 +100,7 @@ public:
         return *this;
     }
 
-    // Sharpens the ground, since it would look out of focus beside a tank. From afar this has no effect.
+    // Sharpens the ground; otherwise, it would look out of focus beside a tank.
     Layer& sharpen(float share) {
         const std::vector<float> soft = _tones;
         for (int y = 0; y < Wide; ++y) {
@@ -116,7 +116,8 @@ public:
         return *this;
     }
 
-    // Adds the layer to a channel of a texture that is half as high, scaled to a mean of one half.
+    // Writes the layer to a channel of the texture, which is half as high as the layer. Scales the brightness
+    // so that its mean is 0.5.
     void show(Texture& texture, int channel) const {
         double sum = 0;
         for (const float tone : _tones) sum += tone;
@@ -149,12 +150,12 @@ private:
     const vec2 _sun;
 };
 
-// Clods with a side in the sun and one in the shade.
+// Returns the brightness of lumps of earth, each with a side in the sun and one in the shade.
 float clod(const Pieces& clods, vec2 place, vec2 sun) {
     const auto [joint, tone, off] = clods.at(place);
     return .14f * (tone - .5f) + .17f * glm::smoothstep(.3f, .06f, joint) * lean(off, sun);
 }
-// Stones as large as a hand or a head that stick in the earth, each with a shadow.
+// Returns the brightness of stones in the earth, as large as a hand or a head, each with a shadow.
 float cobble(const Pieces& cobbles, vec2 place, vec2 sun) {
     const vec2 frayed(seamless(place * 6.f, 2), seamless(place * 6.f, 3));
     const auto [joint, tone, off] = cobbles.at(place + .012f * (frayed - .5f));
@@ -172,7 +173,7 @@ struct Spot {
     float tone, height;
 };
 
-// Returns the distance to the nearest crack in metres. Some slabs have one between their long sides.
+// Returns the distance to the crack across the slab in metres, or 1 if the slab has none.
 float toCrack(const Slab& slab, vec2 place, float fate) {
     if (fate > .4f) return 1;
     const float bent = .5f * (seamless(place * 4.f, 11) - .5f) + .14f * (seamless(place * 13.f, 12) - .5f);
@@ -191,7 +192,7 @@ Spot slab(vec2 place, vec2 sun) {
                 left = slab.joint.x + .8f * slab.joint.y + .5f * (frayed.x - .5f) - lost;
     const float open = std::min({joint - .024f, lost > 0 ? left : 1, toCrack(slab, place, dice(50)) - .02f});
     if (open < 0) return {.34f, .2f};
-    // The rim is worn round, so one side catches the light.
+    // The edge of a slab is worn, so it is brighter on the side towards the sun.
     const vec2 out =
         slab.joint.x < slab.joint.y ? vec2(glm::sign(slab.in.x), 0) : vec2(0, glm::sign(slab.in.y));
     return {.52f + .05f * (seamless(place * 3.f, 4) - .5f) +
@@ -199,7 +200,7 @@ Spot slab(vec2 place, vec2 sun) {
             .3f + .3f * glm::smoothstep(0.f, .2f, open) + .4f * (seamless(place * 7.f, 5) - .5f)};
 }
 
-// A block in straight courses, whose joints don't line up.
+// A block of stone. Blocks lie in straight rows; the joints of neighbouring rows don't line up.
 struct Block {
     glm::ivec2 cell;
     vec2 out;     // offset from its centre, 1 at the sides

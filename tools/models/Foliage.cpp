@@ -5,15 +5,16 @@
 
 #include "Outdoors.h"
 
-static constexpr int Tones = 17;  // four of leaves, four of flowers, and those of trees
+static constexpr int Tones = 17;  // number of colours: four for leaves, four for flowers, and those of trees
 
 Texture Foliage::greens() {
     Texture table(64, 4 * Tones);
-    // In full light; deep between the leaves, only the sky's light is left.
+    // `tones` are the colours in full light. `deep` is the light between the leaves, which comes only from
+    // the sky.
     const vec3 deep(.1f, .16f, .19f);
     const vec3 tones[] = {{.44f, .52f, .2f}, {.4f, .58f, .2f}, {.54f, .68f, .24f}, {.7f, .72f, .3f},
                           {.95f, .78f, .2f}, {.93f, .9f, .8f}, {.8f, .24f, .12f},  {.56f, .5f, .8f}};
-    // In the shade, between, and in the sun.
+    // The colours of each part of a tree: in the shade, in between, and in the sun.
     const vec3 trees[][3] = {
         {rgb(0x42703A), rgb(0x6A8A3C), rgb(0xD2CC5C)}, {rgb(0x64513F), rgb(0x846A50), rgb(0xC89E6C)},
         {rgb(0x3C383E), rgb(0x4C4442), rgb(0x74665A)}, {rgb(0x2A4640), rgb(0x3E5E30), rgb(0x869A44)},
@@ -31,7 +32,7 @@ Texture Foliage::greens() {
                 const vec3* tree = trees[y / 4 - Crown];
                 color = light < .5f ? glm::mix(tree[0], tree[1], 2 * light)
                                     : glm::mix(tree[1], tree[2], 2 * light - 1);
-                // Wood is only that dark between leaves.
+                // Bark is dark green only where almost no light reaches it, deep between the leaves.
                 if (y / 4 == Bark || y / 4 == WhiteBark)
                     color = glm::mix(trees[Needles - Crown][0], color, std::min(1.f, 10 * light));
             }
@@ -43,10 +44,10 @@ Texture Foliage::greens() {
 
 namespace {
 
-constexpr float Whole = 1.41421f;  // to the corners of a square
+constexpr float Whole = 1.41421f;  // distance from the middle of a square with sides of 2 to its corners
 
-// `inside` is the distance from the edge in pixels. The alpha rises over a few pixels, so that a GPU also
-// finds the edge between them.
+// Draws a pixel near an edge. `inside` is the distance from the edge in pixels. The alpha rises over a few
+// pixels, so that a GPU can find the exact edge when it interpolates between them.
 void cover(vec4& pixel, float inside, vec3 color) {
     const float alpha = std::clamp(.5f + inside / 4, 0.f, 1.f);
     if (alpha >= std::min(.5f, pixel.a)) pixel = vec4(color, std::max(alpha, pixel.a));
@@ -54,18 +55,18 @@ void cover(vec4& pixel, float inside, vec3 color) {
 
 const vec4 Bare(vec3(.75f), 0);
 
-// Parts of the picture.
+// Parts of the picture, each with its centre and half its size.
 constexpr Foliage::Part Spray{{.125f, .125f}, .125f}, Trunk{{.375f, .375f}, .08f},
     Poplar{{.125f, .375f}, .125f}, Thicket{{.375f, .125f}, .125f}, WholeFir{{.75f, .25f}, .25f},
     Grass{{.25f, .75f}, .25f}, Bough{{.75f, .75f}, .25f};
-constexpr int Plain = 130;  // x and y of the first white pixel, beside the bark, for what has no picture
+constexpr int Plain = 130;  // x and y of a white pixel, for faces with a plain colour
 
 struct Leaf {
-    vec2 at, along;  // `along` is half its length
+    vec2 at, along;  // `along` points from the leaf's middle to its tip
     float tone;
 };
 
-// Paints leaves, each over those before it. Coordinates go from -1 to 1, to the right and downwards.
+// Paints leaves, each over the previous ones. Coordinates go from -1 to 1, to the right and downwards.
 Texture painted(int size, const std::vector<Leaf>& leaves) {
     Texture picture(size, size, Bare);
     for (const Leaf& leaf : leaves) {
@@ -79,7 +80,7 @@ Texture painted(int size, const std::vector<Leaf>& leaves) {
                 const float up = glm::dot(off, along), aside = off.y * along.x - off.x * along.y,
                             wide = std::abs(up) < 1 ? .5f * std::pow(1 - up * up, .7f) * (1 - .3f * up)
                                                     : 1 - std::abs(up);
-                // One half of a leaf faces up, and is brighter.
+                // One half of a leaf faces up, so it is brighter.
                 const float tone = leaf.tone * (aside * along.x < 0 ? 1.08f : .96f);
                 cover(picture.at(u, v), (wide - std::abs(aside)) * length * size / 2,
                       tone * glm::mix(vec3(.9f, 1, 1.1f), vec3(1), tone));
@@ -89,9 +90,9 @@ Texture painted(int size, const std::vector<Leaf>& leaves) {
     return picture;
 }
 
-// Leaves that point up and outwards, the lower ones in front, over a dark ground. Some shoots are longer,
-// since it would otherwise be a ball. They end before the neighbouring picture, though, since the two would
-// merge from afar.
+// Leaves that point up and outwards, the lower ones in front, with darker leaves behind them. Some shoots are
+// longer, so that the outline isn't a circle. No leaf reaches the border of the picture; otherwise, it would
+// blend with the next picture on the texture when seen from afar.
 std::vector<Leaf> cluster(int count, float size) {
     constexpr int Rim = 34;
     std::vector<Leaf> leaves;
@@ -162,8 +163,9 @@ std::vector<Leaf> firBoughs() {
     return leaves;
 }
 
-// A distant plant, of which only the outline matters: shoots that point up and outwards, the lower ones in
-// front. `wide` returns its width at a height, from 0 at the foot to 1 at the top.
+// Returns the leaves of a distant plant, of which only the outline matters. They point up and outwards, the
+// lower ones in front. `wide` gets a height, from 0 at the foot to 1 at the top, and returns the plant's
+// width there.
 template <class Wide>
 std::vector<Leaf> thick(int shoots, float size, Wide wide) {
     std::vector<Leaf> leaves;
@@ -207,7 +209,7 @@ Texture paintedBark(int size) {
     return picture;
 }
 
-// Blades that bend aside, the short ones in front.
+// Paints blades of grass that bend aside, the short ones in front.
 Texture paintedGrass(int size) {
     Texture picture(size, size, Bare);
     constexpr int Blades = 9;
@@ -233,7 +235,8 @@ Texture paintedGrass(int size) {
 
 }  // namespace
 
-// What stands on the ground is at the bottom of the picture, so that no other part can show below its feet.
+// Grass and boughs are at the bottom of the texture: if another part were below them, it would show at their
+// lower edge.
 Texture Foliage::picture() {
     Texture picture(512, 512, Bare);
     const auto show = [&picture](Part part, Texture painted) {
@@ -243,7 +246,8 @@ Texture Foliage::picture() {
         }
     };
     show(Spray, painted(128, cluster(170, .155f)));
-    show({Trunk.middle, .1f}, paintedBark(102));  // with a margin, since bark has no edge
+    // Paints bark also around `Trunk`; otherwise, trunks would have transparent edges from afar.
+    show({Trunk.middle, .1f}, paintedBark(102));
     show(Poplar, painted(128, poplarLeaves()));
     show(Thicket, painted(128, thick(110, .24f, [](float up) { return .62f * std::sqrt(1 - up * up); })));
     show(WholeFir, painted(256, firBoughs()));
@@ -283,13 +287,13 @@ void Foliage::fir(vec3 foot, vec2 size, vec2 light) {
     face(foot + vec3(0, 0, size.y), size, light, Needles, WholeFir);
 }
 
-// A negative width shows it from behind.
+// Adds a picture that always faces the camera. A negative width shows its back.
 void Foliage::face(vec3 at, vec2 size, vec2 light, int tone, Part part) {
     auto& vertices = add({{at, light.x}, {at, light.x}, {at, light.y}, {at, light.y}}, tone, part).vertices;
     const vec2 corners[]{{-1, -1}, {1, -1}, {1, 1}, {-1, 1}};
     ModelFile::Vertex* const own = &vertices.back() - 3;
     for (size_t i = 0; i < 4; ++i) own[i].normal = vec3(corners[i] * size, 0);
-    // Every second one is mirrored, so that they don't look alike.
+    // Every second picture is mirrored, so that neighbours don't look alike.
     if (vertices.size() % 8 < 4) std::swap(own[0].st, own[1].st), std::swap(own[2].st, own[3].st);
 }
 
@@ -299,7 +303,7 @@ void Foliage::cast(const Corners& corners) {
     shadow.faces.push_back(std::move(face));
 }
 
-// Spreads the corners evenly around the centre of a part of the picture.
+// Adds a face. Its corners are spread evenly around the centre of `part` in the picture.
 ModelFile::Mesh& Foliage::add(const Corners& corners, int tone, Part part) {
     if (meshes.empty() || meshes.back().vertices.size() > 60000) {
         meshes.emplace_back();

@@ -11,7 +11,7 @@ public:
     std::vector<ModelFile::Mesh> meshes;
     Solid shadow;
 
-    // `sun` is the direction to the sun. Grass is visible from both sides.
+    // `sun` is the direction to the sun. By default, faces are visible from both sides, as grass needs.
     Foliage(std::string name, vec3 sun, int material = 0,
             QXChunk::TriangleCulling culling = QXChunk::TRIANGLE_CULLING_NONE)
         : _name(std::move(name)), _sun(sun), _material(material), _culling(culling) {}
@@ -30,25 +30,25 @@ public:
     enum Tone { Crown = 8, Bark, Coal, Shrub, Heart, Shoot, Needles, Birch, WhiteBark };
     float shine(vec3 normal) const { return std::max(0.f, glm::dot(normal, _sun)); }
 
-    // Corners with the light that each gets.
+    // The corners of a face, each with the light that it gets.
     using Corners = std::vector<std::pair<vec3, float>>;
     void leaf(const Corners& corners, int tone);
     void leaves(const Corners& corners, int tone);  // a face with many leaves
-    // These have four corners. The picture stands on the first two or hangs from them, the right one first.
-    // They cast no shadow.
+    // bark(), bough() and spray() take four corners, counter-clockwise; the first two are at the lower edge
+    // of the picture. These faces cast no shadow.
     void bark(const Corners& corners, int tone);
     void bough(const Corners& corners, int tone);
-    void spray(const Corners& corners);  // of a bush
-    // These always face the camera. `size` is half their width and height, and `light` what they get at the
-    // bottom and at the top.
+    void spray(const Corners& corners);  // twigs of a bush
+    // The next four functions add pictures that always face the camera. `size` is half their width and
+    // height; `light` is the light at the bottom and at the top.
     void puff(vec3 at, vec2 size, vec2 light, int tone);
     void thicket(vec3 foot, vec2 size, vec2 light);
     void poplar(vec3 foot, vec2 size, vec2 light);
     void fir(vec3 foot, vec2 size, vec2 light);
 
-    void cast(const Corners& corners);  // only a shadow
+    void cast(const Corners& corners);  // adds only the shadow of a face
     void tuft(vec3 at, Dice& dice);
-    void flower(vec3 at, int kind, Dice& dice);  // 0 to 3
+    void flower(vec3 at, int kind, Dice& dice);  // `kind` is from 0 to 3
 
 private:
     ModelFile::Mesh& add(const Corners& corners, int tone, Part part);

@@ -33,7 +33,7 @@ float lumps(vec2 p, uint32_t seed) {
 float puddles(vec2 p) {
     constexpr float Apart = 18;
     p += 1.3f * vec2(lumps(p / 2.4f, 48), lumps(p / 2.4f, 49));
-    const glm::ivec2 home(glm::floor(p / Apart - .5f));  // first of the four cells around it
+    const glm::ivec2 home(glm::floor(p / Apart - .5f));  // the first of the four cells around `p`
     float deep = 0;
     for (int i = 0; i < 4; ++i) {
         const glm::ivec2 cell = home + glm::ivec2(i % 2, i / 2);
@@ -49,11 +49,13 @@ float puddles(vec2 p) {
     return 3 * (deep - .65f);
 }
 
-// A piece of what covers the ground: the distance from its joint, and its tone from 0 to 1.
+// A place on ground that consists of pieces, such as slabs: the distance from the nearest joint, and the tone
+// of the piece from 0 to 1.
 struct Plate {
     float joint, tone;
 };
-// A piece of dried mud or of a broken slab, about a metre wide.
+// Returns the joint and the tone for ground of dried mud or broken slabs, whose pieces are about a metre
+// wide.
 Plate plateAt(vec2 p) {
     const glm::ivec2 home(glm::floor(p));
     float near = 9, next = 9, tone = 0;
@@ -71,7 +73,7 @@ Plate plateAt(vec2 p) {
 vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
     return rgb(tone < .38f ? dark : tone < .6f ? middle : light);
 }
-// Returns the stains of oil that has dripped from engines.
+// Returns how much oil from engines has stained a place, from 0 to 1.
 float oil(vec2 p) {
     constexpr float Apart = 8;
     const glm::ivec2 cell(glm::floor(p / Apart));
@@ -80,26 +82,26 @@ float oil(vec2 p) {
     const float wide = .6f + .9f * chance(cell, 73);
     return ramp(glm::length(off) / wide + .9f * (lumps(p / .7f, 74) - .5f), 1.1f, .7f);
 }
-// Wide slabs of concrete, each with its own tone. `in` is the distance from the rim in metres; near the rim,
-// they are darker and grass grows between them. Some have been repaired with tar, and some are broken into
-// pieces with earth between them.
+// Wide slabs of concrete, each with its own tone. `in` is the distance from the edge of the pavement in
+// metres; near that edge, the slabs are darker and grass grows between them. Some have been repaired with
+// tar, and some are broken into pieces with earth between them.
 vec4 pavement(vec2 p, const Slab& slab, float in) {
     const float broad = lumps(p / 16.f, 23), joint = std::min(slab.joint.x, slab.joint.y),
                 fate = chance(slab.cell, 40);
     vec3 color = glm::mix(rgb(0x8C8781), rgb(0x9D9488), ramp(broad, .3f, .7f)) *
                  (.88f + .22f * chance(slab.cell, 22)) * (.84f + .16f * ramp(in, 0, 3.5f));
     if (fate < .06f) color = rgb(0x6E6C6C);
-    // It is damp around puddles, and nothing grows in them.
+    // The concrete is damp around puddles, and no grass grows in puddles.
     const float deep = puddles(p), dry = ramp(deep, .1f, -.3f);
     color *= glm::mix(vec3(1), vec3(.55f, .55f, .6f), ramp(deep, -1.7f, -.2f));
-    // Sand has been blown over it in broad drifts.
+    // Wind has blown sand over parts of the concrete.
     color =
         glm::mix(color, rgb(0xA8926E), .45f * ramp(lumps(p / 12.f, 24) + .1f * lumps(p / 3.f, 8), .6f, .85f));
     color *= 1 - .3f * oil(p);
     float earth = 0;
     if (fate > .91f) {
         const Plate piece = plateAt(p / 1.25f);
-        // The earth is lower in the middle of the slab, where pieces are missing.
+        // Towards the middle of the slab, more pieces are missing, and earth is visible there.
         const float sunk = std::min(1.f, .8f * joint);
         color *= .86f + .24f * piece.tone;
         earth = std::max(ramp(piece.joint, .13f, .05f) * ramp(joint, .05f, .3f),
@@ -118,7 +120,7 @@ vec4 setts(vec2 p) {
         glm::mix(rgb(0x6E6E78), rgb(0x8A8178), ramp(lumps(p / 9.f, 25) + .2f * lumps(p, 26), .4f, .8f)),
         Stone);
 }
-// Rock in beds, some of them warm and some cool.
+// Rock in layers, some of them warm and some cool.
 vec3 bareRock(vec2 p) {
     const vec2 along(p.x + .5f * p.y, p.y - .5f * p.x);
     return stone(.75f * lumps(along / vec2(17, 8), 30) + .25f * lumps(p / 3.f, 31), 0x68716E, 0x6D7673,
@@ -137,7 +139,7 @@ vec4 farmed(vec2 p, vec4 meadow) {
     return vec4(glm::mix(crop, rgb(0x3E5A30), .8f * ramp(field.joint, .07f, .045f)), Turf);
 }
 
-// Rounds the corners of a line, since wheels make none.
+// Rounds the corners of a line, since tracks of vehicles have no sharp corners.
 std::vector<vec2> rounded(const std::vector<vec2>& line) {
     std::vector<vec2> round{line.front()};
     for (size_t i = 1; i < line.size(); ++i) {
@@ -203,7 +205,7 @@ float Ground::driven(vec2 p) const {
     return deep;
 }
 
-// Returns the brightness of a slope in the low sun: of bumps, tracks and craters.
+// Returns the brightness of a place in the low sun, which depends on the slopes of bumps, tracks and craters.
 float Ground::relief(vec2 p, float tracks) const {
     const auto high = [](vec2 at) { return lumps(at / 5.f, 4); };
     float lean = .6f * (high(p - .5f * _sun) - high(p + .5f * _sun));
@@ -219,7 +221,8 @@ float Ground::relief(vec2 p, float tracks) const {
     return 1 + std::clamp(lean, -.45f, .4f);
 }
 
-// Deep water and what people have built end square; everything else has round ends.
+// Returns where a place is relative to a stroke. Fields, paving and deep water have square ends; all other
+// strokes have round ends.
 Ground::Place Ground::place(const Stroke& stroke, vec2 at) {
     const bool square = stroke.kind == Kind::Furrows || stroke.kind == Kind::Salt ||
                         stroke.kind == Kind::Water || stroke.kind == Kind::Paving ||
@@ -242,9 +245,8 @@ Ground::Place Ground::place(const Stroke& stroke, vec2 at) {
     return best;
 }
 
-// A place and the colour that it has so far, since layers are painted over each other. They have large calm
-// shapes, so that tanks stand out. One kind of ground blends into the next over about a metre; from near,
-// single stones and blades stand out.
+// Paints a place of the ground, one layer over the other; `color` is the result so far. The layers have large
+// calm shapes, so that tanks stand out. One kind of ground blends into the next over about a metre.
 struct Ground::Coat {
     const vec2 p, sun;
     const float trodden;
@@ -258,8 +260,8 @@ struct Ground::Coat {
     void cover(uint32_t with, float kind, float share) {
         color = glm::mix(color, vec4(rgb(with), kind), share);
     }
-    // Covers the ground up to an edge, which is `soft` metres wide. `worn` makes the grass beside it thin in
-    // places.
+    // Covers the ground where `edge`, the distance from an edge, is negative. The border is `soft` metres
+    // wide. `worn` makes the grass beside the border thin in places.
     void lay(float kind, vec3 paint, float edge, float soft, float worn = 0) {
         const float thin = worn * ramp(edge, soft + .3f + 1.6f * wave, soft);
         cover(0x8E7A50, Earth, thin * ramp(color.g - color.r, -.03f, .02f));
@@ -275,7 +277,7 @@ struct Ground::Coat {
         cover(0x807850, Turf, .6f * ramp(dry, .62f, .78f));
         cover(0x40583A, Turf, .7f * ramp(tall, .54f, .66f));
         dim(.94f + .12f * ramp(swell + .5f * (wave - .5f), .35f, .65f));
-        color.a += .12f * ramp(wave, .45f, .75f);  // earth is visible between its clumps
+        color.a += .12f * ramp(wave, .45f, .75f);  // earth is visible between the clumps of grass
         cover(0x917652, Earth, .9f * trodden * ramp(bare, .73f, .82f));
         if (trodden < 1) color = glm::mix(farmed(p, color), color, trodden);
     }
@@ -333,7 +335,8 @@ struct Ground::Coat {
         lay(Earth, earth, at.out - .5f * (swell - .5f), .8f, .5f);
         cover(0x6C8E34, Turf, green * ramp(at.out, 0, -.5f));
     }
-    // A salt pan within its dyke. When it is dry, it breaks into plates with different tones.
+    // A shallow pool in which sea water dries to salt, with a bank of earth around it. Where the salt is dry,
+    // it breaks into plates with different tones.
     void saltPan(const Place& at) {
         lay(Earth, rgb(0x867A5A), at.out - 1.6f - .4f * patch, .8f, .3f);
         const float wet = ramp(puddles(p), -.9f, -.1f);
@@ -368,8 +371,7 @@ struct Ground::Coat {
             at.out + .8f, 1.6f);
     }
 
-    // Paving between kerbs. Frost and roots have destroyed many slabs at the edge, and earth has been trodden
-    // in from there.
+    // Paving between kerbs. Many slabs at the edge are missing, and there is earth in their place.
     void paving(Kind kind, const Place& at) {
         const Slab slab = slabAt(p);
         const float lost = 1.6f * ramp(lumps(p / 9.f, 42) + .16f * chance(slab.cell, 22), .64f, .9f),
@@ -401,7 +403,7 @@ struct Ground::Coat {
         cover(0x4E4A48, color.a, .5f * ramp(rail, .24f, .14f));
         cover(0x8C8480, color.a, .9f * ramp(rail, .1f, .05f));
     }
-    // Painted lines, worn thin but complete.
+    // Paints the lines on paving. They are worn, but have no gaps.
     void marking(Kind kind, const Place& at) {
         if (isPaved)
             cover(kind == Kind::White ? 0xB4AD9F : 0xC08F36, color.a,
@@ -457,7 +459,7 @@ float Ground::mirror(vec2 p) const {
         } else if (stroke.kind == Kind::Water) {
             share = std::max(share, .5f * ramp(out, .8f, -1));
         } else {
-            share *= ramp(out, 0, 1);  // over a bridge
+            share *= ramp(out, 0, 1);  // a road over water is a bridge, which reflects nothing
         }
     }
     return share;
@@ -480,13 +482,14 @@ float Ground::calm(vec2 p) const {
     return calm;
 }
 
-// Tall trees outside the map cast the shadows of their crowns on it, some alone and some in groves.
+// Returns how much sun reaches a place, from 0 to 1. The shadows are those of tall trees outside the map,
+// some alone and some in groves.
 float Ground::inSun(vec2 p) const {
     constexpr float Apart = 17, Long = 2.4f;
-    constexpr uint32_t Groves = 8440;  // a seed that leaves light where the tanks meet
+    constexpr uint32_t Groves = 8440;  // a seed that leaves no shadow where the tanks meet
     const vec2 at(glm::dot(p, vec2(-_sun.y, _sun.x)), glm::dot(p, _sun) / Long);
     const glm::ivec2 home(glm::floor(at / Apart));
-    float deep = -9;  // within the shade, in metres
+    float deep = -9;  // distance into the shadow in metres, negative outside
     for (int i = 0; i < 9; ++i) {
         const glm::ivec2 cell = home + glm::ivec2(i % 3 - 1, i / 3 - 1);
         if (chance(cell, Groves) > .66f) continue;

@@ -12,19 +12,19 @@ class Ground {
 public:
     Ground(const Json& strokes, vec2 sun);  // `sun` is the direction to the sun
 
-    // The alpha is what covers the ground (DetailTexture.h). `trodden` is from 0, where the grass is whole,
-    // to 1.
+    // Returns the colour of a place. The alpha is the kind of ground, see DetailTexture.h. `trodden` is how
+    // worn the grass is, from 0 to 1.
     vec4 color(vec2 at, float trodden = 1) const;
     Paving paving() const;
-    float mirror(vec2 at) const;  // how much of the sky it reflects
-    // Returns how far a place is beyond the middle of a puddle, from -1 to 1, for a player at the nearer end
-    // of the map.
+    float mirror(vec2 at) const;  // how much of the sky the ground reflects
+    // Returns how far a place is behind the middle of a puddle, from -1 to 1, for a player who looks from the
+    // nearer end of the map towards its middle.
     float beyond(vec2 at) const;
     float calm(vec2 at) const;   // 1 in the middle of open ground, where the teams fight
-    float inSun(vec2 at) const;  // 0 where distant trees keep the low sun away
+    float inSun(vec2 at) const;  // 0 in the shadows of distant trees
     bool isGrass(vec2 at) const;
     bool isGreen(vec2 at) const;
-    bool isRim(vec2 at) const;                     // on grass, but a step away from something else
+    bool isRim(vec2 at) const;                     // on grass, less than a metre from another kind of ground
     static bool isHedge(vec2 at);                  // between the fields around the map
     bool isWayside(vec2 at) const;                 // within two metres of a road or of paving
     float toWater(vec2 at) const;                  // distance to the nearest ford, negative inside
@@ -41,20 +41,20 @@ private:
         Water,
         Paving,
         Setts,
-        Rails,  // from here on, what lies on all this
+        Rails,  // this and the following kinds are painted on top of the others
         White,
         Yellow,
         Tracks
     };
     struct Stroke {
         Kind kind;
-        float half;  // half its width
+        float half;  // half the width
         std::vector<vec2> line;
-        vec2 low{INFINITY}, high{-INFINITY};  // bounds of all that it can colour
+        vec2 low{INFINITY}, high{-INFINITY};  // bounds of the area that the stroke can change
     };
     struct Place {
         float out = INFINITY;      // distance from the stroke's edge, negative inside
-        float off = 0, along = 0;  // distance from its line, and along it
+        float off = 0, along = 0;  // distance from the stroke's line, and position along it
         vec2 aside{0};             // direction away from the line
     };
     struct Round {

@@ -22,7 +22,7 @@ float tankShadow(vec2 p) {
 }
 
 // Concrete plates with their stains, the lane from gate to gate, and the painted frames in which tanks park.
-// Lines fade over one pixel, `soft` metres wide.
+// The edges of lines are blurred over `soft` metres, the width of one pixel.
 vec3 hangarFloor(vec2 p, float soft) {
     const auto line = [&](float off, float half) {
         return std::clamp((half - std::abs(off)) / soft + .5f, 0.f, 1.f);
@@ -36,7 +36,7 @@ vec3 hangarFloor(vec2 p, float soft) {
     vec3 color = Concrete * (1 + .05f * glm::simplex(plate * 7.3f) + .04f * glm::simplex(p * .45f) +
                              .015f * wear + .02f * glm::simplex(p * 11.f));
     color *= 1 - .16f * glm::smoothstep(.62f, .95f, glm::simplex(p * .33f + 9.f) + .12f * wear);  // oil
-    color *= 1 - line(q.y - 1.45f, .3f) * (.07f + .04f * wear + .04f * std::sin(p.x * 22));       // tracks
+    color *= 1 - line(q.y - 1.45f, .3f) * (.07f + .04f * wear + .04f * std::sin(p.x * 22));  // tank tracks
     color *= 1 - .4f * line(outside(inPlate, vec2(2)), .011f);
 
     const auto paint = [&](vec3 with, float cover) {

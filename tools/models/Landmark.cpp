@@ -9,7 +9,7 @@ const Paint stone{rgb(0x8A8272)}, plank{rgb(0x7A6446)}, tyre{rgb(0x766B5E)}, bra
     red{rgb(0xA8402C)}, tiles{rgb(0x9C3418)}, hole{rgb(0x2A2A30)}, plaster{rgb(0xE0D0AC)},
     canvas{rgb(0x9C4C34)}, soot{rgb(0x3A2A28)}, slate{rgb(0x54505C)};
 
-// Four legs that lean towards each other, braced crosswise.
+// Four legs that lean towards each other, with crossed bars between them.
 void pylon(Solid& s, float foot, float head, float height, int stages, float thick, const Paint& paint) {
     const auto corner = [&](int i, float up) {
         const float half = glm::mix(foot, head, up);
@@ -33,7 +33,7 @@ Solid chimney() {
     s.turn({{3.9, .24}, {4.05, .25}}, vec3(0), 2, steel, 10);
     s.turn({{3.1, .225}, {3.25, .22}}, vec3(0), 2, brick, 10);
     constexpr float Front = -.9f, Back = .9f, Broad = .85f, Eaves = .95f, Ridge = 1.35f, Over = Front - .1f;
-    // Visible only from the field, so these parts have only a front.
+    // Adds a flat part, which has only a front, since it is visible only from the field.
     const auto pane = [&s](float middle, float half, float low, float high, const Paint& paint) {
         constexpr float Out = Front - .01f;
         s.face({{Out, middle + half, low},
@@ -51,7 +51,7 @@ Solid chimney() {
                slate);
         s.face({{Over, middle, Ridge}, {Back, middle, Ridge}, {Back, left, Eaves}, {Over, left, Eaves}},
                slate);
-        // The roof's edge, without which a gable looks like a tent.
+        // Adds the edge of the roof; without it, a gable would look like a tent.
         constexpr float Thick = .1f;
         s.face({{Over, middle, Ridge - Thick},
                 {Over, right, Eaves - Thick},
@@ -69,7 +69,7 @@ Solid chimney() {
     return s;
 }
 
-// The winding tower of a pit.
+// The winding tower of a mine.
 Solid headframe() {
     Solid s;
     pylon(s, .62f, .32f, 3, 3, .05f, steel);
@@ -113,7 +113,7 @@ Solid castle() {
     return s;
 }
 
-// The windmill pumps the brine. Its sails are at the back.
+// A windmill that pumps salt water. Its sails face the field.
 Solid windmill() {
     Solid s, sails;
     s.turn({{0, .6}, {2.5, .3}}, vec3(0), 2, plaster, 8);
@@ -130,7 +130,7 @@ Solid windmill() {
     return s;
 }
 
-// The radio mast of the commanders.
+// A radio mast with a dish.
 Solid mast() {
     Solid s;
     for (int i = 0; i < 4; ++i) {

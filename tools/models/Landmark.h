@@ -7,8 +7,8 @@
 // Returns a stone, a plank, a tyre or shell cases, lying flat.
 Solid litter(Dice& dice);
 // Returns something that stands outside the map and is visible from everywhere, for orientation: "chimney",
-// "headframe", "castle", "windmill" or "mast". It has a tenth of its final size, since nobody sees it from
-// near.
+// "headframe", "castle", "windmill" or "mast". The model has a tenth of its final size, so that it
+// takes little space on the texture: nobody sees it from near.
 Solid landmark(const std::string& kind);
 
 void strut(Solid& s, vec3 a, vec3 b, float thick, const Paint& paint);  // a bar between two places

@@ -9,7 +9,7 @@
 
 namespace {
 
-// A piece of armour, as an icon that shows a paint. `color` gets places in metres from the centre.
+// Renders the icon of a paint: a piece of armour. `color` gets places in metres from the centre.
 Texture swatch(const std::function<vec3(vec2)>& color) {
     const Paint coat{}, bolt{};
     Solid plate;
@@ -37,7 +37,7 @@ void makePatterns(const Json& table, const FileSink& ship) {
         if (row["_motif"].isNull()) continue;
         const Camouflage motif(row["_motif"].text());
         const std::string id = std::to_string(int(row["model_id"].number()));
-        // The pattern contains the light and the shade of the tank below it.
+        // The pattern is darker where the shape of the tank gets less light.
         const Texture texture = allPartsAtlas().paint([&](const Atlas::Spot& spot) {
             return vec4(motif.shares(spot.at, spot.normal, .02f) * std::pow(formLight(spot), .2f), 1);
         });
@@ -67,8 +67,8 @@ Texture decalIcon(const Texture& sign) {
     });
 }
 
-// Red and green are patterns that drift over the tank; blue is where they are visible. The texture repeats
-// without a seam.
+// Makes a texture that repeats without a seam. Its red and green channels are patterns that drift over the
+// tank; the blue one is how visible they are.
 void makeNoise(const std::string& name, const Json& plan, const FileSink& ship) {
     constexpr int size = 256;
     const bool veins = plan["veins"].boolean();
@@ -78,7 +78,8 @@ void makeNoise(const std::string& name, const Json& plan, const FileSink& ship) 
         for (int x = 0; x < size; ++x) {
             const vec2 at = vec2(x, y) / float(size);
             const float a = seamless(at, seed), b = seamless(at, seed + 10), c = seamless(at, seed + 20);
-            // Thin lines break if they move each other too far.
+            // The shader reads the texture twice; red and green of the first reading shift the second one.
+            // With `veins`, both vary less, since a strong shift would break the thin lines.
             const float line = (b - .5f) / .05f;
             texture.at(x, y) = veins ? vec4(.35f + .3f * a, .25f * std::exp(-line * line), c, 1)
                                      : vec4(a, b, std::clamp(3 * c - .9f, 0.f, 1.f), 1);

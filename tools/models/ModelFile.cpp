@@ -72,7 +72,8 @@ Bytes ModelFile::write() const {
     const auto link = [&](uint32_t child, uint32_t parent, QXChunk::HierarchyType type) {
         links.add(child).add(parent).add(uint16_t(type));
     };
-    // Textures first: a mesh gets those that its material has when the two are linked.
+    // Links the textures to the materials first. When a mesh is linked to a material later, it gets only the
+    // textures that the material already has.
     std::vector<uint32_t> ids;
     std::map<std::string, uint32_t> textures;
     for (const Material& material : materials) {
@@ -103,10 +104,10 @@ void ModelFile::Mesh::takeColors(const Texture& texture) {
 ModelFile::Mesh ModelFile::Mesh::simplified(float shortest) const {
     struct Cluster {
         vec3 low, high;
-        size_t into;  // the cluster that it has joined, or itself
+        size_t into;  // index of the cluster that it has joined, or its own index
     };
     std::vector<Cluster> clusters;
-    std::vector<size_t> first;  // of each vertex; faces that meet have separate vertices at the same place
+    std::vector<size_t> first;  // cluster of each vertex; vertices at the same place share one
     std::map<std::array<float, 3>, size_t> places;
     for (const Vertex& vertex : vertices) {
         const vec3& at = vertex.position;

@@ -18,21 +18,21 @@ struct ModelFile {
         int material = 0;
         QXChunk::TriangleCulling culling = QXChunk::TRIANGLE_CULLING_BACK;
         mat4 transform{1};
-        std::vector<vec4> colors;  // of the vertices; multiplied by the texture at `st`
-        // The faces always turn towards the camera: the normal is how far a corner is to the right and up of
-        // its position.
+        std::vector<vec4> colors;  // colours of the vertices, multiplied by the texture at `st`
+        // If true, the faces always turn towards the camera. `normal` is then a corner's offset from
+        // `position`, to the right and up.
         bool turnsToEye = false;
 
         // Takes the colours of the vertices from the texture, so that it needn't be read for each pixel.
         // Suits textures that change evenly between the vertices.
         void takeColors(const Texture& texture);
-        // Returns the mesh with each edge shorter than this reduced to a point. It still fits the same
-        // textures.
+        // Returns the mesh with every edge shorter than `shortest` reduced to a point. The result can use the
+        // same textures.
         Mesh simplified(float shortest) const;
     };
     struct Material {
         std::string name;
-        std::vector<std::pair<QXChunk::HierarchyType, std::string>> textures;  // by file name
+        std::vector<std::pair<QXChunk::HierarchyType, std::string>> textures;  // types and file names
     };
     std::vector<Mesh> meshes;
     std::vector<Material> materials;
@@ -50,7 +50,7 @@ public:
         data.insert(data.end(), bytes, bytes + sizeof value);
         return *this;
     }
-    ChunkWriter& text(std::string_view text);  // preceded by its length
+    ChunkWriter& text(std::string_view text);  // adds the length, then the text
     ChunkWriter& bytes(Span bytes);
     ChunkWriter& chunk(uint16_t identifier, const ChunkWriter& content);
     Bytes file() const;  // returns a file with all this in its outermost chunk

@@ -31,7 +31,7 @@ private:
     float _zoom;
 };
 
-vec4 sample(const Texture& texture, vec2 uv);  // repeats beyond the edges
+vec4 sample(const Texture& texture, vec2 uv);  // the texture repeats beyond its edges
 
 // Returns a colour in the light on a tank in the lobby. `gloss` is how much it shines.
 vec4 lobbyLight(vec4 color, float gloss, const ModelRenderer::Spot& spot);

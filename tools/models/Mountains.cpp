@@ -34,7 +34,7 @@ struct Ridge {
     }
 };
 
-// Tables have a flat top, below it a cliff with even sides, and scree at its foot.
+// A mountain with a flat top, a cliff below it, and a slope of loose stones at its foot.
 struct Table {
     struct Side {
         vec2 out;
@@ -52,7 +52,7 @@ struct Table {
             if (const float here = away - glm::dot(at - top, out); here < in)
                 in = here, along = glm::dot(at - top, vec2(out.y, -out.x));
         }
-        // Adds buttresses of different widths.
+        // Adds vertical ribs of rock, of different widths, to the cliff.
         along += 5 * std::sin(along / 9);
         in -= 5 * std::abs(glm::fract(along / 17) - .5f) + 4 * std::abs(glm::fract(along / 41) - .5f);
         return std::min(high, .5f * high + (in < 0 ? .6f : 3.5f) * in);
@@ -83,7 +83,7 @@ private:
         else
             mountain(top, high);
     }
-    // Adds a large table with a lower one on either side.
+    // Adds a large mountain with a flat top, and a lower one on either side.
     void table(vec2 top, float high) {
         const vec2 aside = glm::normalize(vec2(top.y, -top.x));
         for (const float off : {0.f, -.8f, .9f}) {
@@ -173,9 +173,10 @@ float wood(Hills kind, vec2 at, float high) {
 Mountains::Mountains(Hills kind, const Daylight& daylight, int columns) : _columns(columns) {
     constexpr int Steps = Land::Steps, Face = 8;
     Land land(kind, columns);
-    // The ridges face the right side of the field, so they are lit from there at any hour.
+    // The mountains are lit from the right side of the map, even if the sun is on the left.
     const vec2 sunwards(std::abs(daylight.sun.y), -std::abs(daylight.sun.x));
-    std::vector<float> last, line(Steps + 1), woods(Steps + 1);  // `last` is the line of the column before
+    // `last` is the `line` of the previous column.
+    std::vector<float> last, line(Steps + 1), woods(Steps + 1);
     for (int column = -1; column < columns; ++column) {
         const vec2 ahead = land.ahead(column), aside(ahead.y, -ahead.x);
         for (int i = 0; i <= Steps; ++i) {
@@ -191,8 +192,8 @@ Mountains::Mountains(Hills kind, const Daylight& daylight, int columns) : _colum
         for (int i = 0; i < Steps && column >= 0; ++i) {
             const float r = land.distance(i), up = glm::degrees(std::atan2(line[i], r));
             if (up <= seen) continue;
-            // The slope is that of the face that leads up to this point. What is behind a crest would cause
-            // bright dots.
+            // Measures the slope only in front of this point. Behind a crest, the land falls, which would
+            // cause bright dots.
             const int foot = std::max(0, i - Face), top = std::max(i, 1);
             const vec2 rise =
                 ahead * ((line[top] - line[foot]) / (land.distance(top) - land.distance(foot))) +
@@ -205,7 +206,7 @@ Mountains::Mountains(Hills kind, const Daylight& daylight, int columns) : _colum
             vec3 color = glm::mix(daylight.hills[1], daylight.hills[0], glm::smoothstep(.1f, .7f, far));
             if (kind != Hills::Tables) {
                 color = glm::mix(color, rgb(0x686C84), .5f);
-            } else {  // in beds, some of them dark
+            } else {  // layers of rock, some of them dark
                 const float bed = line[i] / 7 + .3f * glm::simplex(ahead * r / 90.f);
                 color = glm::mix(color, rgb(0x9C6450), .4f) * (.86f + .3f * chance({int(bed), 0}, 65));
             }
@@ -216,21 +217,21 @@ Mountains::Mountains(Hills kind, const Daylight& daylight, int columns) : _colum
                 color = glm::mix(color, rgb(0xF0F4F8), snow);
                 lit *= .65f + .35f * snow;
             }
-            // Neighbouring faces differ in the shade, too.
+            // Faces in the shade also differ in brightness, depending on their direction.
             color *= 1 + .2f * glm::smoothstep(.25f, .6f, glm::dot(normal, vec3(-sun.x, 0, -sun.z)));
             const float leaves = std::min(1.f, 5 * woods[i]);
             color =
                 glm::mix(color, daylight.hills[2] * vec3(.42f, .6f, .62f) * (.6f + .7f * woods[i]), leaves);
-            // Over a dry quarry the air is clear.
+            // There is less haze around a quarry, since its air is dry.
             color = slope(daylight, color, lit, {ahead.x * r, line[i], ahead.y * r},
                           (kind == Hills::Tables ? .12f : .2f) + .2f * far);
-            color = glm::mix(color, daylight.pale, .65f * std::exp((1.4f - up) / 2.2f));  // mist in the sun
-            // Woods are dark, so they take on the blue of the distance.
+            color = glm::mix(color, daylight.pale, .65f * std::exp((1.4f - up) / 2.2f));  // mist in valleys
+            // Dark woods look bluish from afar.
             color =
                 glm::mix(color, (daylight.hills[0] + daylight.hills[1] + daylight.lee) / 3.f, .6f * leaves);
             auto& crests = _columns[column];
             if (i > 0 && line[i - 1] / land.distance(i - 1) < std::tan(glm::radians(seen)) - 1e-6f)
-                crests.push_back({seen, color});  // the land was hidden up to here
+                crests.push_back({seen, color});  // the lowest visible point of a slope whose foot is hidden
             crests.push_back({seen = up, color});
         }
         last = line;

@@ -6,8 +6,8 @@ class Mountains {
 public:
     Mountains(Hills kind, const Daylight& daylight, int columns);
 
-    // Returns the colour of a pixel: that of the air, or of the mountain in front of it. The elevation and
-    // the height of the pixel are in degrees.
+    // Returns the colour of a pixel: that of the air, or of the mountain in front of it. `elevation` is the
+    // position of the pixel and `pixel` its height, both in degrees.
     vec3 before(vec3 air, int column, float elevation, float pixel) const;
 
 private:
@@ -15,5 +15,5 @@ private:
         float elevation;
         vec3 color;
     };
-    std::vector<std::vector<Crest>> _columns;  // what isn't hidden, from near to far
+    std::vector<std::vector<Crest>> _columns;  // the visible slopes of each column, from near to far
 };

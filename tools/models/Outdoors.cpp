@@ -62,7 +62,7 @@ Daylight dusk() {
     return daylight;
 }
 
-// Cool and clear, with the sun on the other side.
+// Cool and clear. The sun is not on the same side as in the evening.
 Daylight morning() {
     Daylight daylight = evening();
     daylight.sun = glm::normalize(vec3(.18f, .86f, .46f));

@@ -20,7 +20,7 @@ Texture mapCard(const Json& plan, int width, int height);
 void makeThing(const std::string& name, const Json& plan, const FileSink& ship);
 // Makes the texture of a soft spot of light or shadow.
 void makeGlow(const std::string& name, const Json& plan, const FileSink& ship);
-// Makes the patterns for any tank that the table of patterns describes, with icons for the lists.
+// Makes the camouflage patterns that `table` describes, which fit any tank, and their icons.
 void makePatterns(const Json& table, const FileSink& ship);
 Texture decalIcon(const Texture& sign);
 // Makes the texture that drifts over a glowing tank.

@@ -7,8 +7,8 @@
 #include "Mountains.h"
 #include "Outdoors.h"
 
-// x is to the right, y up and z forward, as in the model. Everything around a map is painted into the picture
-// of the air.
+// x is to the right, y up and z forward, as in ModelFile. Sky, clouds, hills and fields around a map are all
+// painted on one picture.
 
 namespace {
 
@@ -22,13 +22,12 @@ vec3 blend(vec3 a, vec3 b, float share) {
     return glm::pow(glm::mix(glm::pow(a, vec3(2.2f)), glm::pow(b, vec3(2.2f)), share), vec3(1 / 2.2f));
 }
 
-// Returns the direction of the visible sun.
+// Returns the direction in which the sun is visible. Its light comes from higher up.
 vec3 disc(const Daylight& daylight) {
     return way(glm::degrees(std::atan2(-daylight.sun.y, daylight.sun.x)), daylight.disc);
 }
 
-// The range of the picture of the air, in degrees above the horizon; no more is visible from a tank. The
-// picture has two strips, one above the other.
+// The part of the sky that is painted, in degrees above the horizon. Players in a tank see no more of it.
 constexpr float Low = -.4f, High = 13;
 
 void paintAir(const Panorama& air, const Daylight& daylight, Hills kind, const std::vector<Cloud>& clouds) {
@@ -53,7 +52,7 @@ void paintAir(const Panorama& air, const Daylight& daylight, Hills kind, const s
 
 void addDome(ModelFile::Mesh& mesh, const Panorama& air, int strip) {
     constexpr int Columns = 12;
-    // The lower part mirrors the picture, like still water where a river leaves the field.
+    // Below the horizon, the picture is mirrored. This looks like water where a river leaves the field.
     const float elevations[]{2 * air.low - air.high, air.low, air.high, 90};
     const uint16_t first = mesh.vertices.size();
     for (size_t i = 0; i < std::size(elevations); ++i) {
@@ -62,7 +61,7 @@ void addDome(ModelFile::Mesh& mesh, const Panorama& air, int strip) {
         for (int k = 0; k <= Columns; ++k) {
             const float along = float(k) / Columns;
             const vec3 there = way(180 * (strip + along), elevations[i]);
-            // Half a pixel inwards, so that no edge shows the other end of the strip.
+            // Moves the edges inwards by half a pixel, so that they don't show the other end of the strip.
             const vec2 uv(.5f + along * (air.picture.width - 2),
                           strip * air.rows() + down * (air.rows() - 1));
             mesh.vertices.push_back(
@@ -79,7 +78,7 @@ void addDome(ModelFile::Mesh& mesh, const Panorama& air, int strip) {
 vec3 airAt(const Daylight& daylight, vec3 way) {
     const float near = glm::dot(way, disc(daylight)),
                 elevation = glm::degrees(std::asin(std::clamp(way.y, -1.f, 1.f)));
-    // Each colour reaches into the next one, and the blue far down.
+    // The sky's colours at some elevations. `reach` is how far each blends into the others, in degrees.
     struct Step {
         float high, reach;
         vec3 color;

@@ -36,7 +36,7 @@ Face::Rim Face::rim(vec3 at) const {
 
 void Solid::face(std::vector<vec3> points, const Paint& paint) {
     Face face{std::move(points), {}, make<Chart>(), &paint};
-    // Projects the points to the plane of the face, along its longest side.
+    // Projects the points to the plane of the face. The chart's x axis is parallel to the longest side.
     vec3 along(0);
     for (size_t i = 0; i < face.points.size(); ++i) {
         const vec3 side = face.points[(i + 1) % face.points.size()] - face.points[i];
@@ -56,7 +56,7 @@ void Solid::face(std::vector<vec3> points, const Paint& paint) {
 
 void Solid::loft(const std::vector<std::vector<vec3>>& rings, const Paint& paint) {
     const size_t first = faces.size(), corners = rings[0].size();
-    // The skin is one chart, a column for each side and a row between two rings.
+    // The skin is one chart, with a column for each side and a row for each pair of neighbouring rings.
     std::vector<float> u(corners + 1), v(rings.size());
     for (size_t i = 0; i < corners; ++i) {
         float width = 0;
@@ -71,7 +71,7 @@ void Solid::loft(const std::vector<std::vector<vec3>>& rings, const Paint& paint
         v[row] = v[row - 1] + height;
     }
     const auto chart = make<Chart>(vec2(u.back(), v.back()));
-    // The plates of a large solid have a chart each, since some of them may be hidden.
+    // A large solid has a chart for each plate instead, so that hidden plates take no place on the texture.
     constexpr float Large = .6f;
     const auto widest = [](const std::vector<float>& ends) {
         float width = 0;
@@ -96,7 +96,7 @@ void Solid::loft(const std::vector<std::vector<vec3>>& rings, const Paint& paint
     face({rings[0].rbegin(), rings[0].rend()}, paint);
     face(rings.back(), paint);
 
-    // The faces point inwards if the volume is negative.
+    // If the volume is negative, the faces point inwards and are turned around.
     float volume = 0;
     for (size_t i = first; i < faces.size(); ++i) {
         const auto& p = faces[i].points;
@@ -124,7 +124,7 @@ void Solid::box(Extent x, Extent y, Extent z, const Paint& paint, float cut) {
 void Solid::slab(const Side& side, Extent y, const Paint& paint, float cut) {
     vec2 middle(0);
     for (const vec2& p : side) middle += p / float(side.size());
-    // Moves every line of the side view inwards; they meet in the corners of the smaller one.
+    // Moves each edge of the side view inwards. The new corners are where the moved lines meet.
     struct Line {
         vec2 normal;
         float place;
@@ -194,7 +194,8 @@ Solid& Solid::sharpen(float times) {
 
 Solid& Solid::smooth(float degrees, bool keepsPlates) {
     const float least = std::cos(glm::radians(degrees));
-    std::map<std::array<float, 3>, std::vector<vec3>> around;  // normals of each corner's faces, by size
+    // At each corner: the normals of its faces, longer for larger faces.
+    std::map<std::array<float, 3>, std::vector<vec3>> around;
     for (const Face& face : faces) {
         const vec2 size = face.chart->size;
         const vec3 normal = face.normal() * (keepsPlates ? face.area() : std::sqrt(size.x * size.y));

@@ -4,14 +4,14 @@
 #include "engine/render/Space.h"
 #include "runtime/base/Ref.h"
 
-// The material of a face. Camouflage covers only `painted` ones.
+// The material of a face. Camouflage covers only faces whose material is `painted`.
 struct Paint {
     vec3 color;
     float gloss = 0.05f;
     bool painted = false;
 };
 
-// A piece of the texture, in metres. Copies of a face share it.
+// A piece of the texture, with its size in metres. All copies of a face use the same piece.
 struct Chart {
     vec2 size;
 };
@@ -21,15 +21,15 @@ struct Face {
     std::vector<vec2> flat;    // the same points on the chart
     Ref<Chart> chart;
     const Paint* paint;
-    bool isRound = false;         // one of many around an axis, so it is no edge, however narrow
-    std::vector<vec3> normals{};  // of its corners, if it is part of a smooth surface
+    bool isRound = false;         // on a round surface; other narrow faces are painted as worn edges
+    std::vector<vec3> normals{};  // normals of the corners, if the face is part of a smooth surface
     vec3 normal() const;
     float area() const;
 
     // The side of the face that is nearest to a place on it.
     struct Rim {
-        float length, along;  // `along` is measured from its middle
-        float away;           // distance from it, inwards
+        float length, along;  // length of the side, and position along it, measured from its middle
+        float away;           // distance of the place from the side
         vec3 out;
     };
     Rim rim(vec3 at) const;
@@ -54,9 +54,9 @@ public:
     void slab(const Side& side, Extent y, const Paint& paint, float cut = 0.04f);
     // Adds a profile (along, radius) that is rotated about an axis (0 for x) through a point.
     Solid& turn(const Side& side, vec3 at, int axis, const Paint& paint, int corners = 12);
-    // Takes over the places on the texture from a solid that has the same faces in another shape.
+    // Makes each face use the chart of its counterpart in `other`, a solid that differs only in shape.
     Solid& useChartsOf(const Solid& other);
-    // Gives its faces this many times the usual texture resolution.
+    // Gives the faces `times` the usual texture resolution.
     Solid& sharpen(float times);
     // Lights faces that meet at less than this angle as one smooth surface. `keepsPlates` leaves large plates
     // flat, and smooths only the faces between them.

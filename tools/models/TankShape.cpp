@@ -30,14 +30,14 @@ void badge(Solid& solid, vec3 middle, vec3 normal, float size, const Paint& pain
 
 Solid::Extent both(int side, float a, float b) { return {side * a, side * b}; }
 
-// A gun of the standard length and width, in the middle. Guns differ in the thickness of their sleeve and
-// their muzzle brake.
+// A gun of the standard length and width, in the middle of the turret. Guns differ in the thickness of their
+// sleeve and their muzzle brake.
 Solid barrel(const Paint& paint, float sleeve = .175f, float brake = .165f) {
     Solid s;
     const auto part = [&](const Paint& look, const Solid::Side& side, int corners = 12) {
         s.turn(side, {0, 0, 1.9f}, 0, look, corners);
     };
-    constexpr int Round = 20;  // nothing in the garage is nearer to the camera than the muzzle
+    constexpr int Round = 20;  // many corners, since the muzzle is very near to the camera in the garage
     part(dark, {{1.8, .2}, {2.05, .2}, {2.12, .15}}, Round);
     part(paint, {{2.05, .125}, {3.15, .115}});
     part(dark, {{3.12, .12}, {3.18, sleeve}, {3.22, sleeve}}, Round);
@@ -52,13 +52,13 @@ Solid barrel(const Paint& paint, float sleeve = .175f, float brake = .165f) {
           {5.48, .075},
           {5.465, .074}},
          Round);
-    // Its bore is shallow: light from behind would gleam on a deeper one's wall.
+    // The hole of the muzzle is shallow. The wall of a deep one would shine in the light behind the tank.
     for (size_t i = s.faces.size() - Round - 2; i < s.faces.size(); ++i) s.faces[i].paint = &wire;
     for (const float x : {2.45f, 2.85f, 4.25f, 4.65f}) part(dark, {{x, .135}, {x + .05f, .135}}, 10);
     return s.smooth();
 }
 
-// The mantlet, which holds the barrel, and half its width.
+// The armour around the root of the barrel. `MaskWidth` is half its width.
 constexpr float MaskWidth = .5f;
 Solid mask(const Paint& paint) {
     Solid s;
@@ -96,13 +96,13 @@ void cable(Solid& s, const std::vector<vec3>& points, float radius, const Paint&
 
 constexpr float Bustle = 2.08f;  // how far the turret reaches back
 
-// The armour of a turret, upwards from its ring.
+// The armour of a turret, described by five outlines (`rings`) from the bottom to the top.
 struct Armor {
     struct Ring {
-        float z, nose, noseWidth, width, tail, tailWidth;  // widths to each side
+        float z, nose, noseWidth, width, tail, tailWidth;  // widths are measured from the middle to each side
     };
     Ring rings[5];
-    float lift = 0;       // height of its roof above that of others
+    float lift = 0;       // how much higher the roof is than on a normal turret
     bool isCast = false;  // cast armour has no edges
 };
 constexpr Armor Welded{{{1.62, 1.25, .42, 1.18, -1.5, .95},
@@ -163,12 +163,12 @@ Solid turretOf(const Paint& paint) {
     Solid s;
     s.turn({{1.5, 1.25}, {1.64, 1.25}}, {-.1f, 0, 0}, 2, dark, 20);
     s.box({-Bustle, -1.5f}, {-1.02f, 1.02f}, {1.74f, 2.24f}, paint, .04f);
-    // The crew's bundles in their rack.
+    // Adds rolls of canvas in a rack.
     const Solid large = bundle(.47f, .2f), small = bundle(.36f, .15f);
     s.put(large, {.25f - Bustle, .5f, 2.4f}).put(large, {.27f - Bustle, -.48f, 2.4f});
     s.put(small, {.34f - Bustle, .1f, 2.67f}, .1f);
     s.box({-Bustle, .04f - Bustle}, {-1, 1}, {2.33f, 2.37f}, dark, 0);
-    // Spare links beside the number, hung up as they lie in a track.
+    // Adds spare track links beside the tank's number.
     for (const float z : {1.77f, 1.91f, 2.05f}) {
         s.box({-Bustle - .08f, -Bustle}, {-.94f, -.24f}, {z, z + .115f}, links, .02f);
         for (const float y : {-.9f, -.52f})
@@ -189,7 +189,7 @@ Solid turretOf(const Paint& paint) {
     return s;
 }
 
-// The commander's hatch with its periscopes, the loader's, the sight and a machine gun.
+// The commander's hatch with its periscopes, the loader's hatch, the sight and a machine gun.
 Solid roof(const Paint& paint) {
     Solid s;
     const vec3 commander(-.42f, .42f, 0), loader(-.45f, -.42f, 0);
@@ -210,7 +210,8 @@ Solid roof(const Paint& paint) {
     }
     s.put(periscope, {-.05f, -.42f, 2.4f}).put(periscope, {-.12f, -.62f, 2.39f}, -.7f);
     s.put(hinge, commander + vec3(-.3f, 0, 2.6f)).put(hinge, loader + vec3(-.32f, 0, 2.44f));
-    for (const vec3& lid : {commander + vec3(.1f, 0, 2.61f), loader + vec3(.1f, 0, 2.45f)}) {  // its handle
+    // Adds the handles of both hatches.
+    for (const vec3& lid : {commander + vec3(.1f, 0, 2.61f), loader + vec3(.1f, 0, 2.45f)}) {
         s.box({lid.x - .012f, lid.x + .012f}, {lid.y - .09f, lid.y + .09f}, {lid.z + .03f, lid.z + .05f},
               steel, 0);
         for (const float y : {-.08f, .08f})
@@ -228,7 +229,7 @@ Solid roof(const Paint& paint) {
     for (const float y : {-.62f, .62f}) s.put(bolt, {-1.1f, y, 2.41f}).put(bolt, {-1.34f, y, 2.41f});
 
     s.box({.22f, .6f}, {-.66f, -.3f}, {2.34f, 2.68f}, paint, .04f);
-    s.box({.59f, .67f}, {-.64f, -.32f}, {2.635f, 2.66f}, paint, 0);  // keeps the rain off its glass
+    s.box({.59f, .67f}, {-.64f, -.32f}, {2.635f, 2.66f}, paint, 0);  // keeps rain off the sight's glass
     s.box({.585f, .605f}, {-.63f, -.33f}, {2.44f, 2.64f}, dark, 0);
     s.face({{.61f, -.6f, 2.46f}, {.61f, -.36f, 2.46f}, {.61f, -.36f, 2.62f}, {.61f, -.6f, 2.62f}}, glass);
     for (const float x : {.28f, .54f}) s.put(bolt, {x, -.6f, 2.68f}).put(bolt, {x, -.36f, 2.68f});
@@ -254,7 +255,7 @@ Solid cheeks(const Paint& paint) {
     return s;
 }
 
-// The mast of a scout, with which it looks over walls.
+// The mast with which a scout tank looks over walls.
 Solid mast(const Paint& paint) {
     Solid s;
     s.turn({{2.36, .11}, {2.46, .07}, {3.2, .055}}, {-1.15f, -.5f, 0}, 2, dark, 6);
@@ -264,7 +265,7 @@ Solid mast(const Paint& paint) {
     return s;
 }
 
-// The rear slopes down. The engine is below it, under two fans.
+// The rear deck slopes down from `DeckTop` to `DeckEnd`. The engine is below it, under two fans.
 constexpr vec2 DeckEnd(-3.2f, 1.38f), DeckTop(-1.75f, 1.62f);
 
 // A horizontal fan of the engine.
@@ -278,14 +279,14 @@ Solid blower(const Paint& paint) {
         disc.emplace_back(.42f * std::cos(turn), .42f * std::sin(turn), .045f);
     }
     s.face(disc, fan);
-    for (Face& face : s.faces) face.isRound = true;  // no edge, so its rim isn't rubbed bright
+    for (Face& face : s.faces) face.isRound = true;  // round parts have no worn, bright edges
     return s;
 }
 
-// The rear, which the player sees all the time.
+// Adds the details of the rear, which the player sees during the whole battle.
 void rear(Solid& s, const Paint& paint) {
     const vec2 slope = DeckTop - DeckEnd, middle = DeckEnd + .53f * slope;
-    Solid exhaust;  // in its guard
+    Solid exhaust;  // a pipe with two rings around it
     exhaust.turn({{-.23, .08}, {-.19, .12}, {.19, .12}, {.23, .08}}, vec3(0), 1, rust, 10).smooth(65);
     for (const float y : {-.13f, .05f}) exhaust.turn({{y, .135}, {y + .08f, .135}}, vec3(0), 1, steel, 10);
     for (const int side : {-1, 1}) {
@@ -319,7 +320,7 @@ Solid skirts(const Paint& paint) {
     return s;
 }
 
-// A point `h` above the sloped nose, and a plate that lies on it.
+// onNose() returns a point `h` above the sloped front of the hull. plate() adds a plate that lies on it.
 vec2 onNose(float x, float h = 0) { return vec2(x + .3f * h, 1.6f - (x - 1.6f) * .346f + .95f * h); }
 void plate(Solid& s, Solid::Extent x, Solid::Extent y, float h, const Paint& paint) {
     s.slab({onNose(x.low), onNose(x.high), onNose(x.high, h), onNose(x.low, h)}, y, paint, .02f);
@@ -340,7 +341,7 @@ Solid brick(const Paint& paint) {
     return s;
 }
 
-// Two rows of these blocks on the nose.
+// Two rows of blocks of reactive armour on the nose.
 Solid bricks(const Solid& brick) {
     Solid s;
     for (int i = 0; i < 12; ++i) {
@@ -350,7 +351,7 @@ Solid bricks(const Solid& brick) {
     return s;
 }
 
-// The same on the cheeks, except where the decal is.
+// Blocks of reactive armour on the cheeks, except where the decal is.
 Solid cheekBricks(const Solid& cheeks, const Solid& brick) {
     Solid s;
     for (const Face& plate : cheeks.faces) {
@@ -384,7 +385,7 @@ Solid hull(const Paint& paint) {
     s.slab(
         {{3.22, 1.04}, {3.14, .92}, {-3.12, .88}, {-3.26, .98}, DeckEnd, DeckTop, {1.35, 1.62}, {1.6, 1.6}},
         {-1.74f, 1.74f}, paint, .06f);
-    for (Face& face : s.faces) {  // it narrows upwards
+    for (Face& face : s.faces) {  // the hull gets narrower towards the top
         for (vec3& corner : face.points) corner.y *= 1 - .24f * std::max(0.f, corner.z - .9f);
     }
     plate(s, {1.75f, 2.95f}, {-.95f, .95f}, .05f, paint);
@@ -418,8 +419,8 @@ Solid hull(const Paint& paint) {
     return s;
 }
 
-// The track lies around all wheels like a rubber band. Returns half of it, from left to right below the
-// points.
+// The track lies around all wheels like a rubber band. Returns its lower half if the `points` on the wheels'
+// rims are sorted from rear to front, and its upper half if they are sorted from front to rear.
 std::vector<vec2> band(const std::vector<vec2>& points) {
     std::vector<vec2> half;
     for (const vec2& p : points) {
@@ -462,7 +463,7 @@ float axleCap(const Atlas::Spot& spot) {
     return out < .3f ? 1.3f : out < .37f ? .4f : .8f;
 }
 
-constexpr int Links = 60;  // of each track
+constexpr int Links = 60;  // number of links in each track
 constexpr float LinkLength = .23f;
 
 Solid trackLink() {
@@ -476,7 +477,7 @@ Solid trackLink() {
 Solid track(int side, bool isFast, const Solid& wheel, const Solid& link) {
     Solid s;
     std::vector<vec2> rim;
-    std::vector<vec3> wheels{{2.8f, .66f, .34f}, {-2.8f, .68f, .36f}};  // position and radius
+    std::vector<vec3> wheels{{2.8f, .66f, .34f}, {-2.8f, .68f, .36f}};  // x, z and radius of each wheel
     const vec3 first = isFast ? vec3(-1.95f, .505f, .455f) : vec3(-1.98f, .42f, .37f);
     for (int i = 0; i < (isFast ? 5 : 6); ++i)
         wheels.push_back(first + vec3(i * (isFast ? .96f : .79f), 0, 0));
@@ -500,15 +501,16 @@ Solid track(int side, bool isFast, const Solid& wheel, const Solid& link) {
         const size_t i = std::upper_bound(way.begin(), way.end() - 1, t) - way.begin();
         return glm::mix(belt[i - 1], belt[i], (t - way[i - 1]) / (way[i] - way[i - 1]));
     };
-    // Begins at the front, since all links show the light of the first one, and most visible links have that
-    // light.
+    // Begins at the front: all links share the texture of the first one, with its light and shade, which suit
+    // most of the visible links.
     for (int i = 0; i < Links; ++i) {
         const float t = way.back() * (.45f + float(i) / Links);
         const vec2 p = at(t), ahead = at(t + .04f) - p;
         s.put(link, {p.x, side * 1.5f, p.y}, 0, 1, std::atan2(ahead.y, ahead.x));
     }
-    // A band behind the ends of the links. From afar the links lose their height, and the track would seem to
-    // float below the wheels. Pieces shorter than these would disappear as well.
+    // Adds a band behind the ends of the links. In the simplified model for distant tanks, the links are
+    // flat, so the track would seem to float below the wheels. That model also loses short faces, so the
+    // pieces of the band are long.
     vec2 last = belt[0];
     for (const vec2& next : belt) {
         if (glm::distance(last, next) < .12f) continue;
@@ -533,7 +535,7 @@ Solid track(int side, bool isFast, const Solid& wheel, const Solid& link) {
     return s;
 }
 
-// Camouflage with patches like those that are sprayed around cardboard, in three tones of one colour.
+// Returns the colour of the camouflage: patches with sharp edges, in three tones of one colour.
 vec3 camouflage(const Atlas::Spot& spot) {
     static const Camouflage patches("patches");
     const vec3 shares = patches.shares(1.3f * spot.at + vec3(0, .4f, 0), spot.normal, .02f);
@@ -551,7 +553,7 @@ float muddy(const Atlas::Spot& spot) {
     return .35f * glm::smoothstep(.95f, .45f, high) + .35f * glm::smoothstep(.74f, .68f, high);
 }
 
-// Enlarges fine lines on other players' tanks, whose smaller textures would lose them.
+// How much wider fine lines are on other players' tanks, whose smaller textures would lose thin lines.
 constexpr float Coarse = 2.2f;
 
 // Whether the spot is on a small part that is mounted on the armour.
@@ -565,7 +567,7 @@ float plateTone(const Atlas::Spot& spot, float coarse = 1) {
     if (spot.edge || onGun(spot)) return 1;
     const bool flat = std::abs(spot.normal.z) > .75f;
     float tone = flat ? 1 : 1 - .2f * glm::smoothstep(.6f, .66f, clouds(p * vec3(13, 13, .9f), 24));
-    if (std::abs(spot.normal.x) < .8f) {  // where two plates are joined
+    if (std::abs(spot.normal.x) < .8f) {  // a joint between two plates
         const float beside = std::remainder(p.x - .42f, 1.16f) / coarse;
         tone *= std::abs(beside) < .012f ? .5f : std::abs(beside - .022f) < .01f ? 1.25f : 1;
     }
@@ -604,8 +606,8 @@ vec3 worn(vec3 color, const Atlas::Spot& spot, float coarse) {
                     upper * (.35f + .45f * glm::smoothstep(.47f, .5f, clouds(p * 7.f, 23))));
 }
 
-// Returns the brightness that makes the shape clear from afar: there is a dark gap below the turret, which is
-// lighter than the hull, and the sides of the hull get darker below a bright upper rim.
+// Returns a brightness that makes the tank's shape clear from afar. The turret is lighter than the hull, with
+// a dark gap below it. The sides of the hull have a bright upper rim and get darker below.
 float moulded(const Atlas::Spot& spot) {
     const vec3& p = spot.at;
     if (onGun(spot)) return .8f;
@@ -616,7 +618,7 @@ float moulded(const Atlas::Spot& spot) {
         return std::abs(p.y) > 1.5f ? 1.1f  // a bright line above the tracks
                : p.z > 1.66f        ? .85f
                                     : glm::mix(.25f, .85f, glm::smoothstep(1.7f, 3.f, glm::length(vec2(p))));
-    if (spot.normal.x < -.7f) return .5f + .4f * glm::smoothstep(.85f, 1.35f, p.z);  // the tail
+    if (spot.normal.x < -.7f) return .5f + .4f * glm::smoothstep(.85f, 1.35f, p.z);  // the rear of the hull
     if (p.z > 1.62f) return .7f;                                                     // lockers
     return .38f + .2f * glm::smoothstep(.6f, 1.3f, p.z) + .2f * glm::smoothstep(1.46f, 1.56f, p.z);
 }
@@ -628,7 +630,7 @@ bool isNut(const Atlas::Spot& spot) {
            glm::length(spot.on) < .02f;
 }
 
-// A lens in its dark rim, which reflects the sky.
+// Returns the colour of a lamp: a lens that reflects the sky, in a dark rim.
 vec3 lens(vec3 color, const Atlas::Spot& spot) {
     const vec2 at = spot.on / spot.half;
     if (spot.normal.x < .9f || glm::length(at) > .84f) return rgb(0x232526);
@@ -636,7 +638,7 @@ vec3 lens(vec3 color, const Atlas::Spot& spot) {
     return glm::mix(color * glm::mix(.5f, .95f, glm::smoothstep(.3f, -.7f, at.y)), vec3(1), glint);
 }
 
-// A muzzle brake has two windows on each side, and its mouth is worn bright.
+// Returns the colour of a muzzle brake, which has two dark openings on each side and a worn, bright mouth.
 vec3 muzzle(const Atlas::Spot& spot) {
     if (spot.normal.x > .9f) return rgb(0x37342F);
     const float along = std::abs(spot.on.x / spot.half.x);
@@ -644,7 +646,7 @@ vec3 muzzle(const Atlas::Spot& spot) {
     return isWindow ? rgb(0x050505) : spot.paint.color;
 }
 
-// Each link has two pads between its guide and its pins. The road grinds their rims, and mud dries between.
+// Returns the colour of a track link: two pads whose edges are worn bright, with dried mud in between.
 vec3 tread(const Atlas::Spot& spot) {
     const float across = std::abs(std::abs(spot.at.y) - 1.5f);
     const vec3 mud = rgb(0x2A251F), steel = .7f * glm::mix(spot.paint.color, mud, clouds(spot.at * 14.f, 25));
@@ -653,8 +655,8 @@ vec3 tread(const Atlas::Spot& spot) {
     return glm::mix(steel, rgb(0x8C8A84), .6f * glm::smoothstep(.022f, .01f, spot.rim.away));
 }
 
-// The dusty hull below the tail, with two round covers. It is in the shade, so that the tank seems to stand
-// on its tracks.
+// Returns the colour of the lower rear of the hull: dusty, with two round covers. It is dark, so that the
+// tank seems to stand on its tracks.
 vec3 belly(vec3 at) {
     const float cover = glm::length(vec2(std::abs(at.y) - .42f, 1.25f * (at.z - .6f)));
     const float high = at.z + .22f * (clouds(at * vec3(3, 7, 4), 26) - .5f);
@@ -666,7 +668,7 @@ vec3 belly(vec3 at) {
            glm::mix(.2f, 1.f, glm::smoothstep(.42f, .85f, at.z));
 }
 
-// A fan under the rings of its grating.
+// Returns the colour of a fan that is seen through the rings of its grating.
 vec3 blades(vec2 at) {
     const float out = glm::length(at), turn = std::atan2(at.y, at.x) / glm::two_pi<float>();
     if (out < .07f || std::abs(std::remainder(out - .07f, .115f)) < .011f) return rgb(0x33352F);
@@ -700,9 +702,8 @@ float digit(char number, vec2 p) {
     return inside;
 }
 
-// All ten side by side, from which the game composes the numbers of other players. They fade over four
-// pixels, so that the line where the game cuts them off has no steps. The dark plates behind them are visible
-// from near.
+// All ten numerals side by side, from which the game composes the numbers of other players. It draws only
+// pixels with an alpha above 0.5. The alpha rises over four pixels, so that the edges have no steps.
 Texture numerals() {
     constexpr int Width = 48, Height = 64;
     Texture texture(10 * Width, Height);
@@ -727,7 +728,7 @@ bool behindTurret(const Atlas::Spot& spot, float turret) {
 // the nose and on the rear.
 bool marked(const std::string& number, float turret, const Atlas::Spot& spot) {
     const vec3& p = spot.at;
-    const auto sprayed = [&](float right, float down) {  // `right` is in digits
+    const auto sprayed = [&](float right, float down) {  // `right` is in widths of a digit, `down` in heights
         const float across = right - std::floor(right);
         return right >= 0 && right < number.size() && down >= 0 && down < 1 && across < .82f &&
                digit(number[int(right)], {across / .82f, down}) > 0;
@@ -764,7 +765,7 @@ float white(const std::string& number, float turret, Atlas::Spot spot) {
 // over the deck.
 float sooty(vec3 p) {
     if (p.x > -1.6f || p.z > 1.9f) return 0;
-    const float ahead = (p.x + 3.35f) / 1.7f;  // part of the streak's length
+    const float ahead = (p.x + 3.35f) / 1.7f;  // position along the streak of soot, from 0 to 1
     const float aside = std::abs(p.y - .56f) / (.2f + .2f * ahead);
     return .85f * std::max(0.f, 1 - aside * aside) * std::clamp(1.1f - ahead, 0.f, 1.f) *
            std::clamp((p.z - .95f) / .25f, 0.f, 1.f);
@@ -782,7 +783,7 @@ vec3 burnt(vec3 color, const Atlas::Spot& spot) {
     return soot + hot * vec3(1.6f, .5f, .08f);
 }
 
-// A skin that can be bought.
+// Returns the colours of a skin that players can buy.
 TankShape::Coat coat(const Json& look) {
     std::vector<vec3> colors;
     for (const Json& color : look["colors"].array())
@@ -807,7 +808,7 @@ float groove(float beside, float half) {
     return std::abs(beside) < half ? -std::sin(glm::pi<float>() * beside / half) : 0;
 }
 
-// Returns the slope at a place on a flat plate, where scratches have removed the paint.
+// Returns the slope of the scratches at a place on a flat plate.
 vec2 scratched(vec2 at) {
     constexpr float Cell = .5f;
     const vec2 home = glm::floor(at / Cell);
@@ -825,8 +826,8 @@ vec2 scratched(vec2 at) {
     return lean;
 }
 
-// Returns the normal of a spot for the relief: bevelled edges are round, and plates have joints and
-// scratches.
+// Returns the normal of a spot for the texture relief.png, which makes bevelled edges look round and shows
+// the joints and scratches of plates.
 vec3 bent(const Atlas::Spot& spot) {
     const vec3 &n = spot.normal, &p = spot.at;
     constexpr float Steep = .466f;  // 25 degrees
@@ -851,7 +852,7 @@ public:
         // Chooses the angle and direction of the camera so that the tank just fills the picture, even with a
         // long gun.
         const mat4 view = glm::lookAtLH(From, To, vec3(0, 1, 0));
-        constexpr float Aerials = 2.95f;  // height at which they begin; they may be cut off
+        constexpr float Aerials = 2.95f;  // height at which the aerials begin; the picture may cut them off
         vec2 low(0), high(0);
         for (const ModelFile::Mesh& mesh : tank) {
             for (const ModelFile::Vertex& vertex : mesh.vertices) {
@@ -895,8 +896,9 @@ public:
         return picture;
     }
 
-    // Returns what is needed to paint a pattern on the photo. Upper half: the place on the pattern's texture,
-    // and how much of it is covered there. Lower half: a third of the light on the paint.
+    // Returns a picture with the data by which the game paints a pattern on the tank's photo. Upper half: the
+    // place on the pattern's texture, and how much the pattern covers there. Lower half: the light on the
+    // tank, divided by 3, since it can exceed 1.
     Texture map(const Texture& skin, const Texture& lamps) const {
         ModelRenderer places(Wide, Tall, From, _to, _degrees), lights(Wide, Tall, From, _to, _degrees);
         const float exposure = exposureOf(skin);
@@ -930,7 +932,7 @@ private:
         return .8f / (.06f + 5.5f * glm::dot(mean * mean, vec3(.33f)));
     }
 
-    // The same light as in StagedTankShader, but with stronger colours, which a small picture needs.
+    // The same light as in NearTankShader, but with stronger colours, which a small picture needs.
     static vec3 lit(vec3 color, float gloss, float exposure, vec4 lamps, const ModelRenderer::Spot& spot) {
         const vec2 ahead = glm::normalize(vec2(From.x, From.z)),
                    from(.64f * ahead.x + .77f * ahead.y, .64f * ahead.y - .77f * ahead.x);
@@ -972,8 +974,8 @@ Solid signsOn(const Solid& armor, const Paint& paint) {
     return signs;
 }
 
-// The parts of all tanks. Tanks share them and their places on the texture, so a pattern runs over each tank
-// as if it had been painted there.
+// The parts of all tanks. A part has the same place on the texture of every tank, so one picture of a pattern
+// fits all tanks.
 struct Kit {
     const Paint paint{vec3(0), .3f, true}, badgePaint{paint};
     Solid hull = ::hull(paint), skirts = ::skirts(paint), turret = turretOf(paint), roof = ::roof(paint),
@@ -1017,7 +1019,7 @@ TankShape::TankShape(const Json& plan)
     const bool hasSkirts = plan["skirts"].boolean(), isHeavy = plan["bricks"].boolean();
     body.put(kit.hull).put(hasSkirts ? kit.lowSigns : kit.highSigns);
     body.put(hasSkirts ? kit.tracks : kit.fastTracks).put(isHeavy ? kit.bricks : kit.spares);
-    if (hasSkirts) {  // the heaviest tanks have long ones
+    if (hasSkirts) {  // the heaviest tanks have longer skirts
         constexpr float Upper = 1.2f;
         const float length = isHeavy ? 1.45f : 1;
         body.put(kit.fenders);
@@ -1042,7 +1044,7 @@ TankShape::TankShape(const Json& plan)
             ? kit.barrel
             : ::barrel(kit.paint, barrel["sleeve"].number(), brake.number()).useChartsOf(kit.barrel);
     const float raised = glm::radians(float(barrel["raised"].number()));
-    float reach = 0;  // of the guns to the left
+    float reach = 0;  // how far the guns extend to the left
     for (const Json& place : barrel["places"].array()) {
         const float y = place.number();
         reach = std::max(reach, y);
@@ -1052,7 +1054,7 @@ TankShape::TankShape(const Json& plan)
     }
     head.put(kit.mask, glm::scale(mat4(1), {1, (.4f + reach) / MaskWidth, 1}));
     if (wreck) {
-        // It has sunk to one side. The blast has thrown its turret out of the ring, and the gun hangs.
+        // The wreck leans to one side. The blast has thrown its turret out of the ring, and the gun hangs.
         const mat4 lean = glm::rotate(glm::translate(mat4(1), {0, 0, -.1f}), .09f, {1, 0, 0}),
                    thrown = glm::rotate(glm::translate(mat4(1), {-.55f, .5f, .62f}), -.24f, {1, 0, .6f});
         body = Solid().put(body, lean);
@@ -1065,7 +1067,7 @@ TankShape::TankShape(const Json& plan)
             if (face.paint == &kit.paint) face.paint = &paint;
             if (face.paint == &kit.badgePaint) face.paint = &badgePaint;
         }
-        solid->smooth(50, true);  // cut edges and cast armour are round
+        solid->smooth(50, true);  // makes bevelled edges and cast armour look round
     }
 }
 
@@ -1086,8 +1088,9 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
         if (!isOwn) {
             if (onGun(spot)) color = rgb(0x303336);
             if (isFitting(spot)) color = glm::mix(color, rgb(0x1E1814), .6f);
-            color *= glm::mix(.45f, 1.f, glm::smoothstep(.75f, 1.35f, p.z));     // separates tanks in a crowd
-            color = glm::mix(color, rgb(0xE8CCA0), .8f * rubbed(spot, Coarse));  // and so do bright outlines
+            // Dark lower parts and bright edges separate the tanks in a crowd.
+            color *= glm::mix(.45f, 1.f, glm::smoothstep(.75f, 1.35f, p.z));
+            color = glm::mix(color, rgb(0xE8CCA0), .8f * rubbed(spot, Coarse));
         }
         color *=
             moulded(spot) * (behindTurret(spot, turret) ? .6f : 1) * (isNut(spot) ? .3f : 1) * axleCap(spot);
@@ -1105,26 +1108,26 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
     if (&spot.paint == &fan) color = blades(spot.on);
     if (&spot.paint == &lamp || &spot.paint == &amber) color = lens(color, spot);
     if (&spot.paint == &gunmetal) color = muzzle(spot);
-    if (&spot.paint == &links) color = p.z < 1.3f ? tread(spot) : rgb(0x312D28);  // spare ones face the sky
+    if (&spot.paint == &links) color = p.z < 1.3f ? tread(spot) : rgb(0x312D28);  // spare links are higher up
     if (&spot.paint == &canvas) color = (isOwn ? color : glm::mix(color, .7f * paint.color, .6f)) * folds(p);
     if (&spot.paint == &bright && !isOwn) color = can.color;
-    if (&spot.paint == &steel && p.x < -2.9f && p.z < .9f) color = rgb(0x7A7265);  // the hooks
-    const bool clean = &spot.paint == &links || &spot.paint == &rubber;            // clean, since they turn
-    if (spot.paint.gloss < 1 && &spot.paint != &signal && !clean)                  // glass stays clean
+    if (&spot.paint == &steel && p.x < -2.9f && p.z < .9f) color = rgb(0x7A7265);  // towing hooks
+    const bool clean = &spot.paint == &links || &spot.paint == &rubber;  // they turn, so mud falls off
+    if (spot.paint.gloss < 1 && &spot.paint != &signal && !clean)        // glass and lamps stay clean
         color = glm::mix(color, glm::mix(rgb(0x2A251E), rgb(0x4A4134), std::min(1.f, p.z)), muddy(spot));
     const bool underTail = p.x < -2.6f && p.x > -3.1f && p.z < .92f && std::abs(p.y) < 1.2f;
     if (underTail && spot.paint.painted) color = belly(p);
-    if (p.z < 1.1f && p.y * spot.normal.y < -.9f) color *= .3f;  // where the tracks face the hull
+    if (p.z < 1.1f && p.y * spot.normal.y < -.9f) color *= .3f;  // dark between the tracks and the hull
     color = glm::mix(color, rgb(0x14110F), sooty(p));
     return wreck ? burnt(color, spot) : color;
 }
 
 float TankShape::covered(const Atlas::Spot& spot, bool isOwn) const {
     if (!spot.paint.painted) return 0;
-    // On other players' tanks, the colour of their side is strongest on the turret, and guns are of bare
-    // steel.
+    // On other players' tanks, the team colour is strongest on the turret and fades below it. Guns have
+    // almost none.
     const float low = isOwn ? 0 : glm::smoothstep(1.25f, .95f, spot.at.z);
-    // The light colour of the tank's type remains visible below it.
+    // The lightest colour of the tank's own camouflage shows through the team colour.
     const float own = isOwn || !motif ? 0 : motif->shares(spot.at, spot.normal, .03f).z;
     return (1 - .6f * low) * (1 - .5f * own) *
            glm::mix(spot.edge ? .2f : 1, .08f, white(isOwn ? number : "", turret, spot)) *
@@ -1134,7 +1137,7 @@ float TankShape::covered(const Atlas::Spot& spot, bool isOwn) const {
                           : (isFitting(spot) ? .7f : 1) * (1 - .6f * rubbed(spot, Coarse)));
 }
 
-// The light comes from all sides, since the tank turns, so only corners are dark.
+// The light comes from all sides, since the tank turns, so only the gaps between its parts are dark.
 static std::vector<Ray> openSky() {
     return skyLight(64, [](vec3 from) { return vec3(from.z > -.4f); });
 }
@@ -1202,12 +1205,13 @@ void makeTank(const std::string& name, const Json& plan, const FileSink& ship) {
     const TankShape tank(plan);
     const Atlas atlas({&tank.body, &tank.upper}, SkinSize, openSky(), {}, &allPartsAtlas());
     const auto paintSkin = [&](const TankShape::Coat& coat, bool isOwn = true) {
-        const float cover = coat ? .15f : 1;  // players want to see the skin that they have bought
+        // A pattern hardly covers a bought skin, since players want to see the skin.
+        const float cover = coat ? .15f : 1;
         return atlas.paint([&](const Atlas::Spot& spot) {
             const float deep = depth(spot);
             const vec3 color = tank.color(spot, coat, isOwn) * glm::mix(rgb(0x35383C), vec3(1), deep) *
                                sunlit(spot.normal.z);
-            // Darkens bright paint, which would lose its edges in the light of the game.
+            // Darkens bright paint; otherwise, its edges would be invisible in the strong light of the game.
             return vec4(color - .4f * glm::max(color - .5f, vec3(0)),
                         cover * (.5f + .5f * deep) * tank.covered(spot, isOwn));
         });
@@ -1219,7 +1223,7 @@ void makeTank(const std::string& name, const Json& plan, const FileSink& ship) {
 
     ModelFile model;
     const auto write = [&](const std::string& file, std::vector<ModelFile::Mesh> meshes) {
-        // The relief is visible only from near.
+        // The relief is visible only from near, so distant tanks have none.
         const bool far = file.ends_with("_far");
         model.materials = {{name, {{QXChunk::HIERARCHY_DIFFUSE, far ? "skin_far.png" : "skin.png"}}}};
         if (!far && !tank.wreck) {
@@ -1234,15 +1238,15 @@ void makeTank(const std::string& name, const Json& plan, const FileSink& ship) {
     const auto lower = atlas.mesh(0, "tank_body" + end, place),
                above = atlas.mesh(1, "tank_turret" + end, place);
     // Other players' tanks and all wrecks are too far away for bevelled edges and for the full size of the
-    // skin. Their turrets keep more detail, since players look at them through the scope.
+    // skin. But players look at each other's turrets through the scope, so these keep more detail.
     for (const auto& [part, unseen] : {std::pair(&lower, .1f), {&above, tank.wreck ? .1f : .07f}}) {
         write(tank.wreck ? part->name : part->name + "_far", {part->simplified(unseen)});
         if (!tank.wreck) write(part->name, {*part});
     }
     if (!tank.wreck) write("tank", {lower, above});
     const std::string textures = "assets/texture/tank/" + name + "/";
-    // Only the player's own tank has the number of its type and fresh paint; others have the numbers of their
-    // players.
+    // The "_far" skin is for other players' tanks. It looks more worn and has no number, since the game adds
+    // the number of the player.
     const auto shipSkin = [&](const std::string& file, const Texture& texture, const TankShape::Coat& coat) {
         if (tank.wreck)
             return ship(textures + file + ".atf", texture.reduced(SkinSize / FarSkinSize).png(true));
@@ -1252,7 +1256,8 @@ void makeTank(const std::string& name, const Json& plan, const FileSink& ship) {
     };
     shipSkin("skin", skin, {});
     if (tank.wreck) return ship(textures + "numerals.atf", numerals().png(true));
-    ship(textures + "relief.atf", relief.reduced().png(true));  // reflections show no finer lines
+    // Half the size is enough, since finer lines would not be visible.
+    ship(textures + "relief.atf", relief.reduced().png(true));
     const Texture lamps = lampsOn(atlas);
     ship(textures + "lamps.atf", lamps.png(true));
 
@@ -1262,12 +1267,13 @@ void makeTank(const std::string& name, const Json& plan, const FileSink& ship) {
     Texture picture = studio.photo(skin, relief, lamps);
     ship("assets/ui/icon/tank/TankMap_" + id + ".png", studio.map(skin, lamps).png());
     ship("assets/ui/icon/tank/TankPhoto_" + id + ".png", picture.png(true));
-    // The hall of fame counts three tanks on a legion's page, and has its own numbers for their photos.
+    // The legion's page in the hall of fame has its own numbers for the photos of its tanks.
     if (const Json& number = plan["fame_photo"]; !number.isNull())
         ship("assets/ui/icon/tank/TankPhoto_" + std::to_string(int(number.number())) + ".png",
              picture.png(true));
     for (vec4& pixel : picture.pixels) pixel = vec4(.08f + .14f * vec3(pixel), pixel.a);
-    ship("assets/ui/icon/tank/TankPhoto_" + id + "_Lock.png", picture.png(true));  // not available yet
+    // The dark picture shows that a tank isn't available yet.
+    ship("assets/ui/icon/tank/TankPhoto_" + id + "_Lock.png", picture.png(true));
     for (const auto& [skinId, look] : plan["skins"].object()) {
         const Texture other = paintSkin(coat(look));
         shipSkin("skin_" + skinId, other, coat(look));

@@ -11,7 +11,7 @@ constexpr int SkinSize = 1536, FarSkinSize = 512;
 // A tank as described by its plan, before it is written to files.
 struct TankShape {
     explicit TankShape(const Json& plan);
-    TankShape(const TankShape&) = delete;  // its faces point to its paint
+    TankShape(const TankShape&) = delete;  // a copy's faces would point to the original's `paint`
 
     const Paint paint, badgePaint;  // `badgePaint` is for the plates with the decal
     const std::string number;
@@ -20,17 +20,17 @@ struct TankShape {
     Solid body, upper;  // `upper` turns on `body`
 
     using Coat = std::function<vec3(const Atlas::Spot&)>;
-    Coat scheme;                      // the colours of its type, if it has any
-    std::optional<Camouflage> motif;  // the pattern of these
-    // Return the colour without any light, and how much of it a pattern covers. Numbers are painted over
-    // patterns.
+    Coat scheme;                      // colours of the tank's own camouflage; empty if it has none
+    std::optional<Camouflage> motif;  // the camouflage pattern in which these colours are painted
+    // color() returns the colour of a spot without any light. covered() returns how much a pattern hides this
+    // colour, from 0 to 1. The number that is painted on the tank remains visible.
     vec3 color(const Atlas::Spot& spot, const Coat& coat = {}, bool isOwn = true) const;
     float covered(const Atlas::Spot& spot, bool isOwn = true) const;
     vec2 decalPlace(const Face& face, int corner) const;
 };
 
-// Returns the texture of a tank with all parts that any tank can have, for what is painted on all tanks
-// alike.
+// Returns the texture layout of a tank with every part that a tank can have. Patterns that fit all tanks are
+// painted with it.
 const Atlas& allPartsAtlas();
-// Returns how bright a spot is because of its shape alone, from 0 to 1.
+// Returns how bright a spot is, whatever its colour, from 0 to 1.
 float formLight(const Atlas::Spot& spot);

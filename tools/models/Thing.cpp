@@ -32,8 +32,8 @@ void add(Solid& solid, const Json& part, const Paint& paint) {
 
 constexpr float ShieldRadius = 5;
 
-// The pane through the middle of a ball of light always faces the viewer, so it shows only the ball's
-// outline.
+// A shield is a ball of light, with a flat pane through its middle that always faces the viewer. Returns the
+// colour of the pane, which shows only the outline of the ball.
 vec4 outline(const Atlas::Spot& spot) {
     const float out = glm::length(spot.at) - ShieldRadius,
                 glow = std::clamp(1 - std::abs(out) / (out < 0 ? 1.3f : .3f), 0.f, 1.f),
@@ -41,7 +41,8 @@ vec4 outline(const Atlas::Spot& spot) {
     return vec4(glm::mix(spot.paint.color, vec3(.75f, .95f, 1), line), std::max(.5f * glow * glow, line));
 }
 
-// The ball is made of cells that are brightest where they meet, and where it stands on the ground.
+// Returns the colour of a shield. The ball consists of cells, which are brightest where they meet and near
+// the ground.
 vec4 cell(const Atlas::Spot& spot) {
     constexpr int Cells = 150;
     constexpr float GoldenTurn = 2.3999632f;
@@ -69,11 +70,11 @@ void makeThing(const std::string& name, const Json& plan, const FileSink& ship) 
         const auto paint = paints.try_emplace(color, Paint{rgb(std::stoul(color, nullptr, 16)), .4f}).first;
         Solid piece;
         add(piece, part, paint->second);
-        const int copies = part["round"].isNull() ? 1 : part["round"].number();  // around the centre
+        const int copies = part["round"].isNull() ? 1 : part["round"].number();  // placed in a circle
         const float yaw = glm::radians(part["yaw"].number());
         for (int i = 0; i < copies; ++i) solid.put(piece, vec3(0), yaw + i * 6.2831853f / copies);
     }
-    if (!plan["size"].isNull()) {  // a pick-up floats; its lower end stays in place
+    if (!plan["size"].isNull()) {  // enlarges a floating pick-up, but keeps the height of its lower end
         const float size = plan["size"].number();
         solid = Solid().put(solid, vec3(0, 0, 2.5f * (size - 1)), 0, size);
     }
@@ -89,7 +90,7 @@ void makeThing(const std::string& name, const Json& plan, const FileSink& ship) 
          atlas
              .paint([cells, jewel = plan["jewel"].boolean()](const Atlas::Spot& spot) {
                  if (cells) return cell(spot);
-                 // The sky alone would light all facets of a jewel alike.
+                 // Varies the brightness of a jewel's facets, which would look alike in the light of the sky.
                  const float facet =
                      jewel ? .95f + .24f * std::sin(3 * std::atan2(spot.normal.y, spot.normal.x) +
                                                     4 * spot.normal.z)
@@ -104,7 +105,7 @@ void makeGlow(const std::string& name, const Json& plan, const FileSink& ship) {
     const vec3 color = rgb(std::stoul(plan["color"].text(), nullptr, 16));
     const float strength = plan["strength"].number(), soft = plan["soft"].number();
     const vec2 core(plan["core"][0].number(),
-                    plan["core"][1].number());  // the part of full strength
+                    plan["core"][1].number());  // half the size of the part with full strength
     Texture texture(128, 128);
     for (int y = 0; y < 128; ++y) {
         for (int x = 0; x < 128; ++x) {

@@ -10,14 +10,14 @@ vec3 turned(float angle) { return {std::cos(angle), std::sin(angle), 0}; }
 
 struct Wood {
     int tone;
-    float leaves = 100;  // height of the lowest leaves, above which it is dark
+    float leaves = 100;  // height of the lowest leaves; the wood above it is dark
 };
 
 // A piece of wood, open at its ends.
 void limb(Foliage& plants, vec3 from, vec3 to, float thick, float thin, int sides, Wood wood) {
     const vec3 way = glm::normalize(to - from), a = glm::normalize(glm::cross(way, vec3(.3f, 1, .1f))),
                b = glm::cross(way, a);
-    from -= .4f * thick * way;  // avoids a gap where it bends
+    from -= .4f * thick * way;  // avoids a gap where two limbs meet at an angle
     const auto rim = [&](int i) {
         const float turn = i * glm::two_pi<float>() / sides;
         return std::cos(turn) * a + std::sin(turn) * b;
@@ -35,8 +35,8 @@ void limb(Foliage& plants, vec3 from, vec3 to, float thick, float thin, int side
     }
 }
 
-// Adds a crown of leaves around a dark core, sunny above and cool below. Trees `beyond` the field need no
-// back.
+// Adds a crown of leaves around a dark core, sunny above and cool below. Trees `beyond` the field have no
+// leaves at the back, which nobody sees.
 void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int sprays, int tone, Dice& dice,
            bool beyond = false) {
     const bool isTree = tone != Foliage::Shrub;
@@ -65,13 +65,14 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
                    .12f * off.z + .2f * plants.shine(normal) + .14f * open - .06f;
         return .3f * up - foot + .14f * off.z + .16f * normal.z + .48f * plants.shine(normal) + .22f * open;
     };
-    // The front of a bush is its inside, so a player who hides in it sees only the part behind the tank.
+    // The triangles of a bush face inwards, since the game draws the backs of these triangles.
     const float front = isTree ? 1 : -1;
     const auto isAway = [&](vec3 at, vec3 normal) {
         return beyond && glm::dot(normal, glm::normalize(at)) > .5f;
     };
-    // The core comes first, since it hides the leaves behind it. In a tree it consists of leaves, too:
-    // players look up into it and would see the edges of its facets, which therefore only cast a shadow.
+    // Adds the core first, since it hides the leaves behind it. The core of a bush consists of facets. In a
+    // tree, players would see the edges of the facets from below, so the facets only cast a shadow there, and
+    // the core consists of pictures of leaves.
     std::vector<Lump> core = lumps;
     for (Lump& lump : core) lump.size *= isTree ? .7f : .78f;
     heap(core, isTree ? 1 : .6f * down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
@@ -93,12 +94,13 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
             }
         }
     }
-    // Each spray is bright at the top and hides the foot of the next one.
+    // Adds the outer leaves as small pictures, the sprays. In a tree, each spray gets brighter towards its
+    // top, so that it stands out from those around it.
     const vec2 edge = isTree ? vec2(-.1f, .16f) : vec2(0);
     const float broad = isTree ? .56f : .52f;
     for (const Lump& lump : lumps) {
         for (int i = 0; i < sprays; ++i) {
-            // Spread evenly over the visible part.
+            // The sprays are spread evenly over the visible part of the lump.
             const float up = glm::mix(1.f, -std::min(1.f, down), (i + .5f) / sprays),
                         turn = i * 2.4f + lump.at.x, r = std::sqrt(1 - up * up);
             const vec3 out(r * std::cos(turn), r * std::sin(turn), up);
@@ -112,7 +114,7 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
             const vec2 size = (beyond ? .7f : broad) * dice(.75f, 1.25f) *
                               glm::mix(vec2(lump.size.x, lump.size.z), vec2(round), isTree ? .8f : .5f);
             const vec3 high(0, 0, size.y);
-            // Raised, since the ground would otherwise cut the bush off in a straight line.
+            // Raises the leaves; otherwise, the ground would cut the bush off in a straight line.
             if (!isTree) at.z = std::max(at.z, .82f * size.y);
             plants.puff(at, vec2(front, 1) * size,
                         vec2(light(lump, at - high), light(lump, at + high)) + dice(-.05f, .08f) + edge,
@@ -144,7 +146,8 @@ void trunk(Foliage& plants, vec3 at, vec3 fork, float thick, Wood wood, Dice& di
     for (size_t i = 1; i < std::size(steps); ++i)
         limb(plants, steps[i - 1].first, steps[i].first, thick * steps[i - 1].second, thick * steps[i].second,
              6, wood);
-    // The shadow gets narrower, since in a low sun it would be one straight line across the whole field.
+    // The trunk's shadow ends in a point. Otherwise, it would be a straight line across the whole field,
+    // since the sun is low.
     for (const vec3 aside : {vec3(1, 0, 0), vec3(0, 1, 0)})
         plants.cast({{at + 1.6f * thick * aside, 0}, {at - 1.6f * thick * aside, 0}, {at + .2f * rise, 0}});
 }
@@ -170,7 +173,7 @@ void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
     std::vector<Lump> masses{{aside(.5f, .15f * wide, low + 1.1f * wide), vec3(.82f, .82f, .62f) * wide}};
     constexpr int Boughs = 4;
     for (int i = 0; i < Boughs; ++i) {
-        // Around from the largest to the smallest.
+        // The boughs get smaller from one side of the tree to the other.
         const float angle = (i + dice(-.2f, .2f)) * 6.28f / Boughs, share = std::abs(1 - 2.f * i / Boughs),
                     size = glm::mix(.48f, .82f, share) * wide;
         const vec3 middle = aside(angle, glm::mix(.8f, 1.15f, share) * wide,
@@ -268,16 +271,17 @@ void grow(Foliage& plants, Tree kind, vec3 at, float height, float clear, Dice& 
 
 void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
     std::vector<Lump> lumps;
-    // The ring of lumps is closed, so that nothing in the bush sticks out.
+    // The lumps form a closed ring, so that no part of a tank in the bush sticks out.
     for (int i = 0; i < 8; ++i) {
         const float turn = (i + dice(-.2f, .2f)) * glm::quarter_pi<float>(), size = radius * dice(.42f, .5f);
         lumps.push_back(
             {at + vec3(.74f * radius * std::cos(turn), .74f * radius * std::sin(turn), .08f * radius),
              vec3(size, size, radius * dice(.34f, .46f))});
     }
-    lumps.push_back({at + vec3(0, 0, .1f * radius), vec3(.62f, .62f, .4f) * radius});  // hidden by the others
+    // Closes the gap in the middle of the ring.
+    lumps.push_back({at + vec3(0, 0, .1f * radius), vec3(.62f, .62f, .4f) * radius});
     crown(plants, lumps, .3f, 11, Foliage::Shrub, dice);
-    // What remains visible of it for a player who hides in it.
+    // Adds a ring of low twigs around the foot of the bush.
     constexpr int Sprays = 14;
     for (int i = 0; i < Sprays; ++i) {
         const vec3 out = turned(i * glm::two_pi<float>() / Sprays),
@@ -288,7 +292,7 @@ void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
     }
 }
 
-// The boughs face inwards, so only a player who hides there sees them.
+// Adds boughs around a bush. They face inwards, so only a player who hides in the bush sees them.
 void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice) {
     constexpr int Boughs = 14;
     for (int i = 0; i < Boughs; ++i) {

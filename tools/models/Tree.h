@@ -1,11 +1,12 @@
 #pragma once
 #include "Foliage.h"
 
-// The first three grow on the field; a burnt tree is little more than a trunk. Distant trees, poplars and
-// firs are little more than an outline.
+// Broad, pine and birch trees grow on the field, and burnt ones, which are little more than a trunk. The
+// others are seen from afar and are little more than an outline.
 enum class Tree { Broad, Pine, Birch, Burnt, Far, Poplar, Fir };
 
-// Adds a tree. On the field, no leaf is lower than `clear` metres; the trunk gets as long as that needs.
+// Adds a tree. On the field, its leaves begin at least `clear` metres above the ground; if necessary, the
+// trunk gets longer.
 void grow(Foliage& plants, Tree kind, vec3 at, float height, float clear, Dice& dice);
 
 // Adds a bush that hides what is within its radius.

@@ -30,7 +30,7 @@ void dress(SurfaceDistance& body, vec3 at) {
     body.add(block(pane - vec3(0, 0, .095f), {.235f, .145f, .06f}, .055f), Lens);
 }
 
-// Parted on her left, with a plait on her right.
+// The officer's hair, which is parted on her left, with a plait on her right.
 void comb(SurfaceDistance& body, vec3 at) {
     const float part = at.x - .22f, temple = .75f * (at.z - .34f - .62f * at.y),
                 fringe = .45f - (part < 0 ? .16f * glm::smoothstep(0.f, -.82f, part) : .5f * part);
@@ -127,7 +127,7 @@ SurfaceDistance Officer::distanceAt(vec3 at) const {
     wire(body, head, twin);
     if (at.y < -.4f)
         clothe(body, at, mirrored(at));
-    else  // the clothes are further below
+    else  // the clothes begin lower; `at.y + 1` is roughly the distance to them
         body.distance = std::min(body.distance, at.y + 1);
     return body;
 }
@@ -147,7 +147,8 @@ SurfaceDistance Officer::skull(vec3 at, vec3 twin) const {
     return body;
 }
 
-// Lids are shells around the eyeballs. The gap between them is measured across the eye, from -1 to 1.
+// Adds the eyes. The lids are shells around the eyeballs. `across` is the position between the two corners of
+// an eye, from -1 to 1.
 void Officer::see(SurfaceDistance& body, vec3 at, vec3 twin) const {
     const vec3 eye = twin - Eyeball;
     const float far = glm::length(eye);

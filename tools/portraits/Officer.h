@@ -1,7 +1,7 @@
 #pragma once
 #include "SdfFigure.h"
 
-// The player's instructor, with head and shoulders. A unit is about half the height of the head.
+// The officer who explains the game, with head and shoulders. A unit is about half the height of the head.
 class Officer : public SdfFigure {
 public:
     Officer(const Json& plan, const Json& mood);

@@ -43,7 +43,7 @@ Texture SdfFigure::render(int width, int height) const {
             fine.at(x, y) = seen((vec2(x, y) - vec2(width, height)) / float(fine.height));
     });
     Texture picture = fine.reduced();
-    for (vec4& pixel : picture.pixels) {  // removes the black of the empty samples
+    for (vec4& pixel : picture.pixels) {  // removes the black that empty samples have mixed in
         if (pixel.a > 0) pixel = vec4(vec3(pixel) / pixel.a, pixel.a);
     }
     return picture;

@@ -5,18 +5,18 @@
 #include "runtime/base/Json.h"
 #include "tools/models/Texture.h"
 
-// Soft bodies that merge with one another, in the light of the hangar. x is to the body's left, y up and z
-// ahead. Each shape returns the distance from its surface, negative inside.
+// Functions for figures that consist of soft shapes. ball(), rod(), block() and disc() return the distance of
+// a place from the surface of the shape, negative inside. x is to the figure's left, y up and z ahead.
 
 float ball(vec3 at, vec3 half);
-float rod(vec3 at, vec3 from, vec3 to, vec2 radius);  // thicker at one end
+float rod(vec3 at, vec3 from, vec3 to, vec2 radius);  // `radius` is given for both ends
 float block(vec3 at, vec3 half, float round);
 // A disc around an axis: half.x is half its thickness, and half.y its radius.
 float disc(float along, vec2 away, vec2 half, float round);
 float overlap(float one, float other, float round);  // the intersection, with a rounded edge
-vec3 leant(vec3 at, float degrees);                  // for a body whose top leans back
+vec3 leant(vec3 at, float degrees);                  // converts `at` to the axes of a body that leans back
 
-vec3 painted(const Json& color);  // "C98B69"
+vec3 painted(const Json& color);  // converts a colour such as "C98B69"
 
 enum class FigureMaterial {
     Skin,
@@ -42,7 +42,7 @@ struct SurfaceDistance {
     void add(float other, FigureMaterial of) {
         if (other < distance) distance = other, material = of;
     }
-    // Merges it with another body. `soft` is the size of the rounded joint.
+    // Merges the body with another one. `soft` is the size of the rounded joint.
     void join(float other, float soft) {
         distance = std::min(distance, other) - blend(distance - other, soft);
     }
@@ -69,10 +69,10 @@ protected:
     };
     struct Surface {
         vec3 color{0};
-        float shine = .2f, soft = .1f;  // `soft` is how far light reaches around it
+        float shine = .2f, soft = .1f;  // `soft` is how far light reaches into the shaded side
         vec3 glow{0};
     };
-    // `turn` is in radians; `halo` is the width of the shadow around it.
+    // `turn` is in radians; `halo` is the width of the shadow around the figure.
     explicit SdfFigure(float turn, float halo = 0) : _turn(turn), _halo(halo) {}
     vec3 turned(vec3 way) const;  // converts a direction from the camera's axes to those of the body
     virtual SurfaceDistance distanceAt(vec3 at) const = 0;

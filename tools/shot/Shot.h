@@ -10,14 +10,14 @@
 //
 //     SHOT(masks) { shot.root->add(...); }
 //
-// Any source file of this folder may define some. What is in `root` at the end is saved automatically; call
-// save() for further pictures before that.
+// Any source file of this folder may define such pictures. What is in `root` at the end is saved
+// automatically; call save() for further pictures before that.
 class Shot {
 public:
     using Draw = void (*)(Shot& shot);
-    struct Entry {  // registered by the macro
+    struct Entry {  // created by the macro SHOT
         Entry(std::string name, Draw draw);
-        std::string name;  // "widgets-native" of SHOT(widgets_native)
+        std::string name;  // "widgets-native" for SHOT(widgets_native)
         Draw draw;
     };
 
@@ -27,7 +27,7 @@ public:
     std::vector<std::string> words;  // the arguments after the name, except for sizes
     const Ref<NodeGroup> root = make<NodeGroup>();
     Window window;
-    GpuContext gpu;  // its picture is behind `root`
+    GpuContext gpu;  // its 3D picture is drawn behind `root`
 
     Shot(std::string name, int width, int height);
     void save(const std::string& name);

@@ -21,7 +21,8 @@ void Showcase::add(const std::string& path, Ref<Shader> shader, const PropertySe
     const auto model = ResourceController::instance()->loadMesh(path, nullptr, options);
     finishLoading();
     if (!model->data()) throw Error("There is no " + path);
-    ResourceLibrary::instance()->removeItem(path);  // the next may want another shader
+    // Removes the model from the cache, since the next call may want another shader.
+    ResourceLibrary::instance()->removeItem(path);
     place(model->data(), at, turn);
 }
 

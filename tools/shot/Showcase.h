@@ -16,7 +16,7 @@ public:
     Showcase(Window& window, int width, int height);
     ~Showcase() { dropSingles(); }
 
-    // The game's light on tanks.
+    // The light on tanks in the game's lobby and in a battle.
     inline static const PropertySet lobby{{"skyColor", vec4(7, 28, 62, 255) / 255.f},
                                           {"groundColor", vec4(233, 225, 207, 255) / 255.f}},
         battle{{"skyColor", vec4(50, 50, 50, 255) / 255.f},

@@ -50,7 +50,7 @@ void UIHarness::addPictures(UIView& view, const std::vector<UIViewResource>& pic
 }
 
 Image UIHarness::picture(const std::string& name) {
-    static std::map<std::string, std::string> files;  // by their names
+    static std::map<std::string, std::string> files;  // paths by file name, without the extension
     if (files.empty()) {
         for (const auto& entry : std::filesystem::recursive_directory_iterator(appFolder() / "assets")) {
             if (entry.path().extension() == ".png")
@@ -86,7 +86,7 @@ void UIHarness::rest() {
 
 void UIHarness::fling(glm::dvec2 finger, double pace, const std::function<void(const char*)>& take) {
     UITouchProcessor hand;
-    // Without a phase, the finger doesn't touch.
+    // If `phase` is empty, the finger doesn't touch the screen.
     const auto frames = [&](int count, std::optional<UITouchPhase> phase, double step = 0) {
         for (int i = 0; i < count; ++i) {
             finger.y += step;

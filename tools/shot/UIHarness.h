@@ -21,21 +21,21 @@ struct UIHarness {
     Stage3D stage;
     Viewport viewport;
     const Ref<Scene> scene = make<Scene>();
-    const Ref<ImageNode> background = make<ImageNode>();  // the 3D picture
+    const Ref<ImageNode> background = make<ImageNode>();  // shows the rendered `scene`
 
     explicit UIHarness(Shot& shot);
     ~UIHarness();
 
     void addPictures(UIView& view, const std::vector<UIViewResource>& pictures);
-    Image picture(const std::string& name);  // searches all folders
+    Image picture(const std::string& name);  // searches all folders of the assets
     // Builds a layout into the view, with the pictures that it names.
     void build(UIView& view, const XmlDocument& document);
-    void load(const Ref<UIView>& view, const XmlDocument& document);  // builds it and puts it on the window
+    void load(const Ref<UIView>& view, const XmlDocument& document);  // builds the layout and shows the view
     void frame(double seconds = 1.0 / 60);
-    void rest();  // until all files have loaded
-    // Flings the list below a pixel at a number of pixels per frame, catches it and flings it back. `take`
-    // gets the name of each moment.
+    void rest();  // waits until all files have loaded, then draws a frame
+    // Flings the list at the position `finger` with a speed of `pace` pixels per frame, catches it and flings
+    // it back. Calls `take` at several moments, with a name for the picture to be taken.
     void fling(glm::dvec2 finger, double pace, const std::function<void(const char*)>& take);
 };
 
-XmlDocument readLayout(const std::string& name);  // a layout in tools/shot/
+XmlDocument readLayout(const std::string& name);  // reads a layout from tools/shot/

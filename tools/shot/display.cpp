@@ -32,7 +32,7 @@ void clip(const Ref<NodeGroup>& group, const Ref<Shape>& mask) {
 
 }  // namespace
 
-// The rows of a list in a rotated window, with masks within masks; a ring, a sector and rounded corners.
+// Shapes that are cut by masks: the rows of a list in a rotated window, four squares, and a sector.
 SHOT(masks) {
     const double unit = shot.height / 720.0;
     shot.root->scaleX = shot.root->scaleY = unit;
@@ -127,7 +127,8 @@ SHOT(map) {
             land->line(1.5, 0xD0CABD);
             land->beginFill(Zones[(column / 2 + row) % 6], 0.9);
             land->polygon(outline);
-            if ((row * 5 + column) % 4 == 1) {  // a lake is wound the other way
+            // The outline of a lake has the opposite direction, which makes it a hole.
+            if ((row * 5 + column) % 4 == 1) {
                 const glm::dvec2 at = (corners[0] + corners[1] + corners[2] + corners[3]) / 4.0;
                 land->moveTo(at.x - 30, at.y);
                 land->cubicTo(at.x - 34, at.y + 26, at.x + 8, at.y + 10, at.x + 18, at.y + 16);

@@ -82,7 +82,7 @@ void loading(Kit& kit, const std::string& name, LoadingBackground background, ui
     views().destoryLoading();
 }
 
-// The battle that a loading screen leads to. The seed determines what is random.
+// The battle that a loading screen leads to. The seed determines what the screen chooses at random.
 struct Battle : BattleManager {
     explicit Battle(BATTLE_TYPE type, uint64_t seed = 0) {
         battleServerInfo.emplace(XMO_Battlefield_BattleServerInfo(), num(type));
@@ -98,7 +98,7 @@ struct Beginner : GameQueries {
 
 }  // namespace
 
-// The common screens. A size on the command line shows them on another window.
+// The common screens. A size on the command line, such as 1024x768, is that of the window.
 SHOT(kit) {
     Kit kit(shot);
     {

@@ -11,7 +11,7 @@
 
 namespace {
 
-// Renders a tank in all looks of a table.
+// Renders a tank in different looks, side by side.
 struct Fitting {
     static constexpr int Columns = 5, Rows = 3;
     Shot& shot;

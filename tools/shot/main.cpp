@@ -18,7 +18,8 @@ int main(int argc, char** argv) {
         return 0;
     }
     std::string name = argv[1];
-    std::ranges::replace(name, '_', '-');  // so that a stop may be named as in its source
+    // The name may also be written as in the source, such as widgets_native.
+    std::ranges::replace(name, '_', '-');
     int width = 1280, height = 720;
     std::vector<std::string> words;
     for (int i = 2; i < argc; ++i) {

@@ -12,14 +12,14 @@ namespace {
 
 constexpr int Moments = 5;
 
-// An effect, and how to show it as in the game.
+// An effect, and where and how long to show it.
 struct ShownEffect {
     const char* name;
-    float distance;  // of the camera
+    float distance;  // distance of the camera
     double seconds;  // from the start to the last picture
     vec3 place{0, 0, 0};
-    bool tank = false;        // at the origin, to show the scale
-    bool beforeEyes = false;  // moves with the camera
+    bool tank = false;        // shows a tank at the origin, for scale
+    bool beforeEyes = false;  // the effect moves with the camera
 };
 const std::vector<ShownEffect> ShownEffects{
     {"demo_kaihuo_02", 10, .6, {0, 1.75f, 4.6f}, true},
@@ -77,7 +77,7 @@ public:
         if (shown.tank) addTank("taurus", _paint, battle);
         const vec3 eye = glm::normalize(vec3(.62f, .34f, -.7f)) * shown.distance + vec3(0, 1.2f, 0);
         const auto look = [&] { return picture(eye, {0, shown.distance * .1f, 0}, 45); };
-        look();  // quads turn towards the camera when they move
+        look();  // sets the camera, towards which the effect's quads will turn
 
         const auto effect = load(std::string("assets/effect/") + shown.name + ".eff", parser);
         scene->addChild(effect);
@@ -101,7 +101,8 @@ private:
         const auto loader = make<SceneLoader>(options);
         ResourceLibrary::instance()->addItem(url, loader);
         finishLoading();
-        ResourceLibrary::instance()->removeItem(url);  // the other parser needs the file, too
+        // Removes the effect from the cache, so that the other parser can load the same file.
+        ResourceLibrary::instance()->removeItem(url);
         return std::dynamic_pointer_cast<ParticleInstance>(loader->data()->clone());
     }
     void layGround() {

@@ -113,7 +113,7 @@ SHOT(texts) {
 
 namespace {
 
-// Contact sheets: pictures side by side, at their full size unless they are wide.
+// Shows many pictures side by side on a few pages. Wide pictures are made smaller.
 class Sheet {
 public:
     Sheet(Shot& shot, std::string name, const std::vector<uint32_t>& colours)

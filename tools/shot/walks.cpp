@@ -1,4 +1,4 @@
-// Shots that need several pictures, or sound.
+// Takes pictures while the game is played, or records its sound.
 #include <thread>
 
 #include "Shot.h"
@@ -30,7 +30,8 @@ SHOT(tutorial) {
     for (std::string seen; !GameStepManager::isOutOfGamestep(); player.obey()) {
         game.wait(1500);
         std::string screen = game.screen();
-        std::erase_if(screen, [](char letter) { return std::isdigit(uint8_t(letter)); });  // ignores clocks
+        // Removes all digits; otherwise, each step of a countdown would count as a new screen.
+        std::erase_if(screen, [](char letter) { return std::isdigit(uint8_t(letter)); });
         if (std::exchange(seen, screen) != screen && game.state() != StateType::GameplayState) picture();
     }
     picture();
@@ -38,7 +39,8 @@ SHOT(tutorial) {
 
 namespace {
 
-// Plays the sounds of the test runtime through the real mixer, into a file. The game waits for it.
+// Plays the sounds of the test runtime through the real mixer, into a file. The mixer plays in real time, so
+// the game waits for it.
 class Recorder {
 public:
     Recorder(Game& game, std::filesystem::path file) : _game(game), _file(std::move(file)) {

@@ -122,7 +122,7 @@ void addHeads(UIView& page) {
     }
 }
 
-// Adds the clips that hang directly in the display list, each at one of its frames.
+// Adds the animations that the game's code draws without a view, each at one of its frames.
 void addClips(UIHarness& ui, UIView& page) {
     NodeGroup& group = *page.group2D();
     const auto put = [&](const Ref<Clip>& clip, int frame, double x, double y) {

@@ -18,12 +18,12 @@ struct Famous : HallOfFame {
     bool isHOFPlayer(uint32_t) const override { return true; }
 };
 
-struct Value {  // for a child of a template
+struct Value {  // an attribute to set in a child of a template
     const char *child, *attribute;
     std::string value;
 };
 
-// Adds a view from a template, in which "*" becomes `kind`.
+// Adds a view from a template. Replaces "*" in the template's attributes by `kind`, and adds the `values`.
 template <class View>
 Ref<View> add(UIHarness& ui, UIViewContainer& into, const XmlDocument& page, const char* name,
               const std::string& kind, std::initializer_list<Value> values) {
@@ -124,7 +124,7 @@ SHOT(widgets_quads) {
 
 SHOT(widgets_battle) {
     UIHarness ui(shot);
-    ui.viewport.backgroundColor = 0x7E8A55FF;  // grass
+    ui.viewport.backgroundColor = 0x7E8A55FF;  // the colour of grass
     addAtlas(ui, "HUD/HUD", 60);
     const auto controls = make<UISprite>();
     ui.load(controls, readLayout("widgets-battle"));

@@ -98,7 +98,7 @@ SHOT(widgets_words) {
     ui.frame(0.15);
     ui.input.root->add(shot.root);  // text fields need the stage to get the focus
     ui.frame(0);
-    page->find<UIInputText>("input1")->textField()->focus();  // the caret is visible for half a second
+    page->find<UIInputText>("input1")->textField()->focus();  // saved at once, since the caret blinks
     shot.save();
     shot.root->clear();
 }

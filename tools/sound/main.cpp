@@ -1,7 +1,7 @@
 // Measures sounds and draws them: ./dev sound [NAME or FILE...]
 //
 // A name is one of those in assets/sounds/, such as "Tank_Fire" or "main_ui_sound/clicked". A file may have
-// any format, including ".raw", which SDL's disk driver writes for the mixer. The sounds are drawn side by
+// any format; a ".raw" file is a recording of the game (src/sound/README.md). The sounds are drawn side by
 // side into build/shots/sound.png, and those of the game are saved beside it as WAV files. Without arguments,
 // all sounds of the game are measured but none is drawn.
 #include <cairo.h>
@@ -127,7 +127,7 @@ Recording above(Recording sound, double hz) {
 
 // --- The spectrum ---
 
-constexpr size_t Points = 4096;  // a resolution of 10 Hz, and a tenth of a second
+constexpr size_t Points = 4096;  // samples per spectrum: a tenth of a second, for a resolution of 10 Hz
 using Spectrum = std::array<double, Points / 2>;
 
 void transform(std::span<std::complex<double>> values) {

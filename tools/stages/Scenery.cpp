@@ -207,7 +207,7 @@ void rack(Solid& s, float x, Solid::Extent y, Dice& dice) {
         s.box({x - .04f, x + .08f}, {at - .06f, at + .06f}, {0, 4.2f}, leaf, 0);
 }
 
-// Canvas that hangs over something square. Its folds are deepest at the hem.
+// The outline of a hanging canvas at one height: its centre, half its size, and how deep its folds are.
 struct Hem {
     vec3 at;
     vec2 half;
@@ -267,12 +267,12 @@ Scenery gate(float high) {
     s.box({At, At + .3f}, {-Wide, Wide}, {high, High}, leaf, 0);
     s.box({-.1f, 0}, {-9.2f, 9.2f}, {high + .2f, High}, leaf, 0);
     s.box({At + 8, At + 8.1f}, {-30, 30}, {-4, 14}, outside, 0);
-    // The slabs of the yard begin behind a sill.
+    // Adds a sill, and behind it the slabs of the yard.
     s.box({0, .3f}, {-9.2f, 9.2f}, {0, .14f}, pillar, .03f);
     for (float x = .3f; x < At + 8; x += 2.45f) {
         for (float y = -13.5f; y < 13; y += 3) s.box({x, x + 2.39f}, {y, y + 2.94f}, {0, .04f}, slab, 0);
     }
-    park(view, 6.2f, -6.7f, 162, -4);  // not behind the aerials of the tank on show
+    park(view, 6.2f, -6.7f, 162, -4);  // placed so that it isn't behind the aerials of the tank on show
     view.haze = vec3(.12f, .055f, .022f);
     view.lamps = {{.4f, -8.1f, 4.4f, 1.6f}, {.4f, 8.1f, 4.4f, 1.6f}};
     view.suns = {{{At + 7.6f, 3, 3.9f}, {80, 40, 17}, .0025f},

@@ -6,7 +6,7 @@
 struct Scenery {
     static constexpr float Half = 11, High = 11;
 
-    struct Lamp {  // with a shade
+    struct Lamp {  // a lamp that hangs under a shade
         float x, y, z, power = 1;
     };
     struct Sun {
@@ -17,11 +17,11 @@ struct Scenery {
     std::vector<Lamp> lamps;
     std::vector<Sun> suns;
     vec3 haze{.012f, .022f, .03f};
-    std::vector<vec3> banners;         // the middle of their upper edges
-    std::vector<mat4> hulls, turrets;  // of the tanks parked there
+    std::vector<vec3> banners;         // the middle of each banner's upper edge
+    std::vector<mat4> hulls, turrets;  // places of the parked tanks' hulls and turrets
 };
 
-Scenery gate(float high);  // open to the evening
+Scenery gate(float high);  // an open gate, with the evening outside
 Scenery workshop();        // a turret hangs above its hull
 Scenery projection();      // the workshop's hall, with a ring of light where the tank stands
 Scenery bays();            // where other tanks are parked for the night

@@ -14,9 +14,9 @@
 #include "tools/models/Hangar.h"
 #include "tools/models/TankShape.h"
 
-// The camera circles the tank at up to 20 m and mostly looks down on it, so it sees the lowest four metres of
-// the walls behind. The walls are nearer than that, but transparent from outside. Each wall is one photo, in
-// which x points away from the viewer, y to the left and z up, from the middle of the wall's foot.
+// The camera circles the tank at a distance of up to 20 m and mostly looks down on it, so it sees only the
+// lowest metres of the walls behind the tank. If it is outside the hangar, it looks through the nearest wall.
+// Each wall shows one photo of a Scenery.
 
 namespace {
 
@@ -25,7 +25,7 @@ const Paint concrete{rgb(0x14191C), .1f};
 constexpr float Half = Scenery::Half, High = Scenery::High;
 constexpr float Seen = 5.5f;            // metres of a wall that its photo shows; it is dark above
 constexpr int Wide = 1536, Tall = 384;  // size of a photo in pixels
-constexpr int FloorSize = 1024;         // of both its pictures, near and far
+constexpr int FloorSize = 1024;         // size in pixels of the floor's two pictures, near and far
 
 // The camera of the photos: distance and height.
 constexpr float Away = 18, Eye = 3.9f;
@@ -79,7 +79,7 @@ float wet(vec2 at) {
     return glm::smoothstep(-.1f, .5f, glm::simplex(.28f * at + 4.f) + .25f * glm::simplex(1.3f * at));
 }
 
-// Adds what is behind a wall, and the floor up to it. The camera of the scene must be set already.
+// Adds one side of the hangar and the floor in front of it. The camera of the scene must be set already.
 void furnish(RayTracedScene& scene, const Scenery& view) {
     scene.sky = [](vec3 way) { return vec3(.010f, .022f, .032f) * (1.2f + way.z); };
     scene.haze = view.haze;
@@ -113,7 +113,7 @@ void furnish(RayTracedScene& scene, const Scenery& view) {
     });
 }
 
-// Returns a picture in linear light.
+// Renders the photo of a wall, in linear light. `waiting` is the tank that is parked there.
 Texture photograph(const Scenery& view, const TankShape& waiting) {
     RayTracedScene scene;
     scene.eye = {-Away, 0, Eye};
@@ -121,7 +121,7 @@ Texture photograph(const Scenery& view, const TankShape& waiting) {
     scene.degrees = 2 * glm::degrees(std::atan(Seen / 2 / Away));
     scene.shift = {0, (Seen / 2 - Eye) / Seen};
     furnish(scene, view);
-    scene.lamps.push_back({{-40, 20, 20}, 8, vec3(.23f, .3f, .37f)});  // the light from above the tank
+    scene.lamps.push_back({{-40, 20, 20}, 8, vec3(.23f, .3f, .37f)});  // light from behind the camera
     const RayTracedScene::Look paint = lookOf(waiting, .3f);
     for (const mat4& place : view.hulls) scene.add(waiting.body, place, paint);
     for (const mat4& place : view.turrets) scene.add(waiting.upper, place, paint);
@@ -130,7 +130,7 @@ Texture photograph(const Scenery& view, const TankShape& waiting) {
     return defocused(picture, 7);
 }
 
-// Renders the place of a tank for its card, `aside` metres to the left.
+// Renders the background of a tank's card: the part of a wall that is `aside` metres left of its middle.
 Texture cardPhoto(const Scenery& view, float aside) {
     RayTracedScene scene;
     scene.eye = {-Half - 14, aside, 3.2f};
@@ -150,14 +150,15 @@ Texture cardPhoto(const Scenery& view, float aside) {
 
 // --- The floor ---
 
-// The four walls in order, clockwise as seen from above.
+// Returns the direction from the middle to a wall. Walls are numbered clockwise, as seen from above.
 vec3 outwards(int wall) {
     const float turn = wall * glm::half_pi<float>();
     return {std::sin(turn), 0, std::cos(turn)};
 }
 vec3 rightOf(vec3 out) { return {out.z, 0, -out.x}; }
 
-// Returns linear light. `at` is in the game's axes: x is to the right and y forward, seen from above.
+// Returns the light on the floor, in linear colours. `at` is in the game's axes: x is to the right and y
+// forward, seen from above.
 vec3 floorLight(vec2 at, const std::array<Scenery, 4>& views, vec3 lamp) {
     const float away = glm::length(at * vec2(1, .85f));
     const float inside = glm::smoothstep(Half + 2, Half - 1, std::max(std::abs(at.x), std::abs(at.y)));
@@ -183,7 +184,7 @@ vec3 floorLight(vec2 at, const std::array<Scenery, 4>& views, vec3 lamp) {
     return sum;
 }
 
-// Seen from above: each row is a step forward.
+// Paints the floor as seen from above. Each row of pixels is further forward than the one before.
 Texture floorPicture(float half, int size, const std::array<Scenery, 4>& views, vec3 lamp) {
     Texture picture(size, size);
     const float pixel = 2 * half / size;
@@ -218,7 +219,7 @@ ModelFile::Mesh ground(const char* name, float half, float high) {
     return mesh;
 }
 
-// The haze and dust that make the light of the lamp above the tank visible, from -7 to 7 m and up to 9 m.
+// The haze and dust that make the light of the lamp above the tank visible, 14 m wide and 9 m high.
 Texture cone() {
     constexpr int Size = 512;
     Texture picture(Size, Size);
@@ -285,7 +286,7 @@ void makeStage(const std::string& name, const Json& plan, const FileSink& ship) 
 
         const vec3 out = outwards(i), left = out * Half - rightOf(out) * Half,
                    right = out * Half + rightOf(out) * Half, up(0, 1, 0);
-        // Half a pixel, so that the neighbouring picture doesn't show.
+        // Moves the edges inwards by half a pixel, so that the neighbouring picture doesn't show.
         const vec2 inset = .5f / vec2(Wide, Tall);
         const vec2 low(inset.x, (i + 1 - inset.y) / 4), high(1 - inset.x, (i + inset.y) / 4);
         addQuad(room, {left, right, right + up * Seen, left + up * Seen}, -out, low, high);
@@ -318,7 +319,7 @@ void makeStage(const std::string& name, const Json& plan, const FileSink& ship) 
     add(gleam, gleams, true);
     add(light, cone(), true);
     add(lamps, flare(), true);
-    // The place on its card shows the tier of a tank.
+    // Makes the backgrounds of the tanks' cards: each tier of tanks has its own place in the hangar.
     int tier = 0;
     for (const auto& [view, aside] : {std::pair(3, 0.f), {0, 7.4f}, {1, 7.4f}, {2, 0.f}})
         ship("assets/ui2d/kit/Bay_" + std::to_string(++tier) + ".png", cardPhoto(views[view], aside).png());

@@ -22,7 +22,7 @@ float clouds(vec2 p, float size, int octaves, uint32_t seed) {
     float sum = 0, weight = 1.3f;
     p /= size;
     for (int octave = 0; octave < octaves; ++octave, ++seed, weight *= 0.55f) {
-        // Rotated, since the grid would otherwise be visible.
+        // Rotates the place; otherwise, the grid would be visible.
         p = vec2(0.8f * p.x - 0.6f * p.y, 0.6f * p.x + 0.8f * p.y);
         const vec2 corner = glm::floor(p), t = glm::smoothstep(0.f, 1.f, p - corner);
         const int x = int(corner.x), y = int(corner.y);

@@ -13,7 +13,7 @@ using glm::vec2;
 using glm::vec3;
 using Line = std::vector<vec2>;
 
-// The size of the painting in pixels, the unit of everything here.
+// The size of the painting. All lengths in this folder are in pixels of the painting.
 constexpr int Width = 3788, Height = 2048;
 
 // A value for each square of `step` pixels.
@@ -38,7 +38,7 @@ struct Grid {
     int size() const { return width * height; }
     T& operator[](int cell) { return cells[cell]; }
     const T& operator[](int cell) const { return cells[cell]; }
-    const T& at(int x, int y) const {  // outside, the edge is repeated
+    const T& at(int x, int y) const {  // outside the grid, returns the nearest cell
         return cells[std::clamp(y, 0, height - 1) * width + std::clamp(x, 0, width - 1)];
     }
     vec2 middle(int cell) const { return (vec2(cell % width, cell / width) + 0.5f) * float(step); }

@@ -15,11 +15,11 @@ using glm::mix;
 using glm::smoothstep;
 
 constexpr float Pi = std::numbers::pi_v<float>;
-constexpr int Parish = 64;  // size in pixels
+constexpr int Parish = 64;  // size in pixels of an area whose fields have the same direction
 constexpr float TreeLine = 30;
 constexpr uint32_t RiverBlue = 0x3F8796;
 constexpr float ShipSize = 16;
-constexpr float Uncoloured = 0.1f;  // how much the ground within a land covers the owner's colour
+constexpr float Uncoloured = 0.1f;  // how visible the ground is under the owner's colour, from 0 to 1
 
 vec3 colourOf(uint32_t rgb) { return vec3(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255) / 255.f; }
 
@@ -37,7 +37,7 @@ vec2 slopeOf(const FloatGrid& height, vec2 p) {
 // Returns how much of the low sun reaches each place. The shadow of a ridge extends to the south-east until
 // the land rises out of it.
 FloatGrid sunlit(const FloatGrid& height) {
-    constexpr float Fall = 0.42f;  // of the sun's rays per cell
+    constexpr float Fall = 0.42f;  // how far the sun's rays fall from one cell to the next
     FloatGrid rim = height, sun(height.step, 1);
     for (int x = 1; x < height.width; ++x) {
         for (int y = 0; y < height.height; ++y) {
@@ -59,8 +59,8 @@ float billows(vec2 p, uint32_t seed) {
     return sum;
 }
 
-// Returns the tints that distinguish the zones from afar: green fens, a moor of ochre and heather, and a cool
-// highland.
+// Returns the tints that distinguish the zones from afar: green marshes, a brown and violet moor, and cool
+// highlands.
 Grid<vec3> characterOf(const Recipe& recipe, const Realm& realm) {
     static const vec3 Tints[]{{0.95f, 1.03f, 0.86f}, {1.03f, 0.94f, 0.9f}, {0.9f, 0.99f, 1.07f}};
     Grid<vec3> character(8, vec3(1));
@@ -96,7 +96,7 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
         return std::max(glm::dot(upright, sun), 0.f) / sun.z +
                std::clamp(0.05f * (calm(p) - broad(p)), -0.2f, 0.25f);
     });
-    const FloatGrid soft = blurred(_light, 2);  // sharpens the ridges
+    const FloatGrid soft = blurred(_light, 2);  // the difference from `_light` sharpens the ridges
     for (int i = 0; i < _light.size(); ++i)
         _light[i] = std::clamp(_light[i] + 1.1f * (_light[i] - soft[i]), 0.f, 1.35f);
     _damp = blurred(FloatGrid::of(Terrain::Step,
@@ -135,7 +135,7 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
         if (height(p) > 1.05f * TreeLine || terrain.inland(p) < 3) continue;
         if (_wood(p) < 0.42f + 0.2f * roll(2)) continue;
         const bool isFir = height(p) > 13 + 5 * _patches(p);
-        // The whole clump is lit like a hill.
+        // A group of trees is lit as a whole, like a hill.
         const float hump = _wood(p + 9.f) - _wood(p - 9.f);
         const vec3 leaves =
             isFir ? colourOf(0x3D6450)
@@ -144,7 +144,7 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
                         leaves * (0.86f + 0.24f * roll(4) + 0.4f * hump) * (0.55f + 0.45f * _light(p))};
     }
     _sun = sunlit(height);
-    // Clouds cover what nobody fights for, so that the war's lands are the bright middle.
+    // Clouds cover the areas that nobody fights for, so that the war's lands are the bright middle.
     _sky = FloatGrid::of(2, [&](vec2 p) {
         const float from = mix(185.f, 135.f, smoothstep(0.f, 50.f, terrain.inland(p)));
         const float far = smoothstep(from, from + 150, terrain.fromSeats(p));
@@ -175,7 +175,7 @@ vec3 Painting::sea(vec2 p) const {
     colour = mix(colour, colourOf(0x1A4256), smoothstep(20.f, 130.f, floor));
     colour = mix(colour, colourOf(0x0F222F), smoothstep(90.f, 380.f, floor));
     colour *= 1 + 0.05f * clouds(p * vec2(1, 3), 26, 2, _seed + 8);
-    // Lines that follow the coast, as on an engraving.
+    // Draws lines along the coast, as on an old map.
     const float rings =
         ruled(std::sqrt(std::max(depth, 0.f)), 1.25f, 0.62f / std::sqrt(std::max(depth, 1.f)));
     colour = mix(colour, colourOf(0x9CC8C8), 0.17f * rings * (1 - smoothstep(10.f, 75.f, depth)));
@@ -183,7 +183,8 @@ vec3 Painting::sea(vec2 p) const {
     return mix(colour, colourOf(0xC4DDD4), 0.5f * surf);
 }
 
-// Returns the field at a place, or nothing if there is none. Each parish has its own direction of ploughing.
+// Returns the field at a place, or nothing if there is none. In each area (`parish`), the fields have the
+// same direction.
 std::optional<Painting::Plot> Painting::plotAt(vec2 p) const {
     constexpr float Strip = 15;
     p += 7 * _patches(p);  // bends the fields a little
@@ -227,13 +228,13 @@ vec3 Painting::ground(vec2 p) const {
     const float height = _terrain.height(p), wood = _wood(p);
     const vec3 character = _character(p);
     vec3 colour = mix(_meadow(p), colourOf(0x8C8A62), 0.5f) * character * character * 0.92f;
-    // At the larger scale, the ground has little colour of its own, so that the owners' colours can be
+    // On the enlarged map, the ground has little colour of its own, so that the owners' colours can be
     // distinguished on it.
     if (!_fromAfar) colour = farmed(p, mix(colour, colourOf(0x78927E), 0.78f));
     colour = mix(colour, colourOf(0x46593C) * character, 0.8f * smoothstep(0.1f, 0.6f, wood));
     const float rock = smoothstep(0.85f * TreeLine, 1.6f * TreeLine, height + 8 * _steep(p));
     colour = mix(colour, colourOf(0x87857F), rock);
-    if (_fromAfar)  // at the larger scale, the snow is on the mountains that are drawn
+    if (_fromAfar)  // snow; on the enlarged map, only drawMountain() adds some
         colour = mix(colour, colourOf(0xE8ECF0),
                      smoothstep(1.5f * TreeLine, 1.9f * TreeLine, height + 6 * _patches(p)));
     const float shore = 1 - smoothstep(2.f, 8.f, _terrain.inland(p));
@@ -275,7 +276,7 @@ vec3 Painting::wooded(vec2 p, vec3 colour) const {
     return front->leaves * (light + 0.16f * leafy);
 }
 
-// Darkens what nobody can win, and draws the chart's grid over the sea.
+// Darkens the areas that nobody can win, and draws the chart's grid over the sea.
 vec3 Painting::veiled(vec2 p, vec3 colour) const {
     const vec3 dusk =
         mix(colour, vec3(glm::dot(colour, vec3(0.3f, 0.55f, 0.15f))), 0.55f) * vec3(0.62f, 0.68f, 0.72f);
@@ -333,7 +334,7 @@ void Painting::face(const Line& corners, vec3 colour) {
     ink(colour * (_fromAfar ? 0.8f : 0.4f)), stroke(0.3f);
 }
 
-// A side of a mountain, which fades into the ground between two heights on the painting.
+// Draws a side of a mountain. It fades into the ground between the y coordinates `from` and `to`.
 void Painting::slope(const Line& corners, vec3 colour, float from, float to) {
     const float alpha = _share ? _share : 1;
     if (_share) colour = vec3(1);
@@ -346,7 +347,7 @@ void Painting::slope(const Line& corners, vec3 colour, float from, float to) {
     cairo_pattern_destroy(sinking);
 }
 
-// The ridge comes down towards the viewer, between the sunny and the shaded side.
+// Draws a mountain. Its ridge leads down towards the viewer, between the sunny and the shaded side.
 void Painting::drawMountain(vec2 crest, float high, int serial) {
     const auto roll = [&](int what) { return chance(serial, what, _seed + 24); };
     const vec2 foot = crest + vec2(0, 0.4f * high);
@@ -398,7 +399,7 @@ void Painting::drawMountains(const Cutting& cutting) {
                 if (_terrain.height(p) > _terrain.height(crest)) crest = p;
             }
             const float rise = _terrain.height(crest) - 0.9f * TreeLine;
-            // So many mountains would distract from the lands.
+            // From afar, only the lands that can be won have mountains; more of them would distract.
             if (_fromAfar && _home(crest) < 0.5f) continue;
             if (rise < 0 || _settled(crest) > 0.1f || _passed(crest) > 0) continue;
             float high = scale * (11 + 0.6f * rise + 9 * chance(x, y, _seed + 23));
@@ -418,7 +419,7 @@ void Painting::drawRivers() {
             for (size_t i = 1; i < river.line.size(); ++i) {
                 const float width = river.widths[i - 1], grown = std::min(float(i) / Brook, 1.f);
                 if (_fromAfar && width < 1.2f) continue;
-                // The river ends at the shore of a lake, and its banks and its highlight before that.
+                // The river ends at the shore of a lake. Its banks and its highlight end a little earlier.
                 const float toLake = _terrain.inland(river.line[i]) - width;
                 if (toLake < (rgb == RiverBlue ? -width - 2 : 0)) continue;
                 trace({river.line[i - 1] - lift * width, river.line[i] - lift * width});
@@ -447,7 +448,7 @@ void Painting::drawBorders(float width, float alpha) {
     stroke(width);
 }
 
-// Darkens each land towards its border.
+// Darkens the mask of paintUncoloured() towards each border, so that the owner's colour is strongest there.
 void Painting::drawRims() {
     cairo_save(_canvas);
     traceLands(), cairo_clip(_canvas);
@@ -461,7 +462,7 @@ void Painting::shade(vec2 left, vec2 right, float high) {
     fill({left, left + reach, right + reach, right + reach + back, right + back}, colourOf(0x101828), 0.42f);
 }
 
-// Everything that stands upright is seen slightly from the south, with its foot at `p`.
+// Draws a house with its foot at `p`. Like all buildings, it is seen slightly from the south.
 void Painting::house(vec2 p, vec2 half, float high, vec3 roof, bool gabled) {
     const vec3 wall = colourOf(0xE2D2B0);
     const float left = p.x - half.x, right = p.x + half.x, eaves = p.y - high, rise = 0.9f * half.x;
@@ -524,7 +525,7 @@ void Painting::drawKeep(vec2 p) {
     for (const float x : {-13.f, 13.f}) tower(p + vec2(x, 4), 2.8f, 9, stone * 1.05f, slate, 6.5f);
 }
 
-// `way` is the direction of the gun: 1 is east, -1 west.
+// Draws a tank. `way` is the direction of the gun: 1 is east, -1 west.
 void Painting::drawTank(vec2 p, float way) {
     const auto at = [&](float x, float y) { return p + 1.8f * vec2(way * x, -y); };
     const vec3 olive = colourOf(0x9AA060), steel = colourOf(0x2C2E28);
@@ -735,7 +736,7 @@ Pixels Painting::paint(const Cutting& cutting) {
     });
     draw(pixels, cutting, [&] {
         drawMountains(cutting);
-        // The client draws its own lines over the dark ones.
+        // Draws dark borders. The client draws its own lines over them.
         _fromAfar ? drawBorders(3, 0.35f) : drawBorders(3.2f, 0.92f);
         drawRivers();
         if (!_fromAfar) drawRoads(), drawGuards();

@@ -8,13 +8,13 @@ typedef struct _cairo cairo_t;
 
 // A model landscape in the evening, with the sun low in the north-west and clouds all around the war's lands.
 // Mountains and buildings are seen from the front; a town has a mill, a church or a keep, depending on its
-// size. The client shows the whole painting at half its size, so it has large shapes only. It also shows
-// cuttings at twice the size, with little contrast below the colours of the owners.
+// size. The client shows the whole painting at half its size, so it contains only large shapes. The enlarged
+// map is painted again at twice the size, with little contrast, since the owners' colours are drawn over it.
 namespace worldmap {
 
 struct Cutting {
     int left, top, width, height;  // pixels of the painting
-    int scale = 1;                 // pixels of the result for each of them
+    int scale = 1;                 // pixels of the result for each pixel of the painting
 };
 using Pixels = std::vector<uint32_t>;  // 0xFFRRGGBB
 
@@ -23,22 +23,22 @@ public:
     Painting(const Recipe& recipe, const Terrain& terrain, const Realm& realm);
 
     Pixels paint(const Cutting& cutting);
-    // Returns how much of the painting covers the colours with which the client fills the lands, as shades of
-    // grey: towns, roads and rivers cover them fully, woods and ground in part, and the rims of the lands not
-    // at all, since the owner's colour is strongest there.
+    // Returns a mask for the colours with which the client fills the lands. Where it is white, the painting
+    // covers them: towns, roads and rivers. Woods and ground are grey. The rims of the lands are black, since
+    // the owner's colour is strongest there.
     Pixels paintUncoloured(const Cutting& cutting);
 
 private:
     struct Tree {
         vec2 middle;
-        float radius = 0;  // 0 if there is none
+        float radius = 0;  // 0 if there is no tree here
         bool isFir;
         vec3 leaves;
     };
 
     struct Plot {
-        float crop;    // 0 to 1
-        float across;  // distance in pixels from the parish's first furrow
+        float crop;    // brightness of the crop, from 0 to 1
+        float across;  // position across the furrows, in pixels
         vec2 toHedge;  // offset to the nearest hedge
     };
 
@@ -92,11 +92,12 @@ private:
         _sky;               // thickness of the clouds; the sky is clear below 0
     Grid<vec3> _character;  // colour that distinguishes the zones
     Grid<vec3> _meadow;     // the ground without fields and trees
-    Grid<vec2> _parishes;   // their centres
+    Grid<vec2> _parishes;   // centres of the areas whose fields have the same direction
     Grid<Tree> _trees;
     cairo_t* _canvas = nullptr;
     bool _fromAfar = false;  // draws only large shapes
-    float _share = 0;  // part of the owners' colours that is covered; 0 while the painting itself is made
+    // In paintUncoloured(): how much the next shape covers the owners' colours. In paint(): 0.
+    float _share = 0;
 };
 
 }  // namespace worldmap

@@ -9,14 +9,16 @@ namespace worldmap {
 
 namespace {
 
-constexpr float AbroadFrom = 170;  // distance from every seat, in pixels
-constexpr float HeadStart = 20;    // pixels for each size of a land
-// Greatest distance in pixels between an outline and the border that it follows. Each point costs frame time.
+// Ground that is more than this many pixels away from the starting points of all lands belongs to nobody.
+constexpr float AbroadFrom = 170;
+// All lands grow at the same time until they meet. For each step of its size, a land has a lead of this many
+// pixels, so larger lands get more ground.
+constexpr float HeadStart = 20;
+// An outline may be this many pixels off the real border: fewer points cost less frame time.
 constexpr float Tolerance = 0.42f;
 constexpr float Blocked = 1e9f;
 
-// Divides the map: all start at the same time, and each cell goes to the one that reaches it at the lowest
-// cost.
+// Divides the map among the `Start` cells: each cell goes to the start that reaches it at the lowest cost.
 struct CheapestPaths {
     struct Start {
         int cell, who;
@@ -55,7 +57,7 @@ struct CheapestPaths {
     }
 };
 
-// Gives each cell to the most frequent owner around it, which removes slivers of land.
+// Gives each cell to the most frequent owner around it, which removes very narrow strips of land.
 Grid<int> tidied(const Grid<int>& owner) {
     Grid<int> tidy = owner;
     for (int cell = 0; cell < owner.size(); ++cell) {
@@ -104,7 +106,7 @@ float areaOf(const Line& polygon) {  // negative for a hole
     return twice / 2;
 }
 
-// Returns the outlines of all areas that these owners have together, the largest first.
+// Returns the outlines of all areas whose owners `belongs` accepts, the largest first.
 std::vector<Line> outlinesOf(const Grid<int>& owner, const std::function<bool(int)>& belongs) {
     using Corner = glm::ivec2;  // the top left corner of the cell with the same coordinates
     constexpr Corner Ways[]{{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
@@ -120,7 +122,7 @@ std::vector<Line> outlinesOf(const Grid<int>& owner, const std::function<bool(in
     };
 
     std::vector<Line> outlines;
-    std::vector<bool> passed(owner.size());  // cells whose upper side is done
+    std::vector<bool> passed(owner.size());  // cells whose upper side is already part of an outline
     for (int cell = owner.width; cell < owner.size(); ++cell) {
         if (owner[cell] < 0 || passed[cell] || !belongs(owner[cell]) || belongs(owner[cell - owner.width]))
             continue;
@@ -154,7 +156,7 @@ std::vector<Line> outlinesOf(const Grid<int>& owner, const std::function<bool(in
     return outlines;
 }
 
-// Rivers and slopes slow the growth of a land, so that is where it meets its neighbours.
+// Divides the map into lands. Rivers and slopes slow the growth of a land, so most borders are there.
 Grid<int> ownersOf(const Recipe& recipe, const Terrain& terrain) {
     FloatGrid toll = FloatGrid::of(
         Terrain::Step, [&](vec2 p) { return std::exp(1.1f * clouds(p, 26, 2, recipe.seed + 70)); });
@@ -262,13 +264,13 @@ Realm::Realm(const Recipe& recipe, const Terrain& terrain) : owner(ownersOf(reci
             std::array{vec2(margin, 0), vec2(-margin, 0), vec2(0, margin), vec2(0, -margin)},
             [&](vec2 way) { return belongs(owner[owner.cellAt(p + way)]); });
     };
-    // From afar, the client writes the owner's name over the middle of each zone, in the east slightly
-    // higher. A pixel is half a unit there.
+    // On the small map, the client writes the owner's name over the middle of each zone, but slightly higher
+    // in the zone "EAST". A pixel of the painting is half a layout unit on this map.
     std::vector<vec2> labels;
     for (size_t zone = 0; zone < recipe.zones.size(); ++zone) {
         const auto pieces =
             outlinesOf(owner, [&](int who) { return who >= 0 && recipe.seats[who].zone == zone; });
-        // Only the largest piece of a zone has labels.
+        // A zone may consist of several pieces. Only the largest has a label; the others' ids end in _SMALL.
         for (const Line& piece : pieces)
             zones.push_back({recipe.zones[zone] + (&piece == &pieces[0] ? "" : "_SMALL"), piece});
         labels.push_back(middleOf(pieces[0]) - vec2(0, recipe.zones[zone] == "EAST" ? 50 : 0));
@@ -284,7 +286,7 @@ Realm::Realm(const Recipe& recipe, const Terrain& terrain) : owner(ownersOf(reci
         const auto pieces = outlinesOf(owner, [&](int who) { return who == i; });
         if (pieces.empty()) throw Error(seat.name + " has no room");
         lands.push_back({seat.name, pieces[0]});
-        // The client writes the name of the land across its middle.
+        // The client writes the name of the land across its middle, so the town must be elsewhere.
         const vec2 middle = middleOf(pieces[0]), name(9 + 2.2f * float(seat.name.size()), 14);
         const auto isFree = [&](vec2 p) {
             return glm::any(glm::greaterThan(glm::abs(p - middle), name)) &&
@@ -296,8 +298,7 @@ Realm::Realm(const Recipe& recipe, const Terrain& terrain) : owner(ownersOf(reci
         };
         const vec2 below = middle + vec2(0, 16 + 1.4f * Town::roofOf(seat.size));
         towns.push_back(townAt(below, seat.size, 1.4f, terrain, isFree));
-        // From afar, castles stand out. Small towns aren't visible, nor are those that a label would cover in
-        // part.
+        // The small map shows only large towns, and none that a label would partly cover.
         Town& landmark = landmarks.emplace_back(
             townAt(towns[i].place, seat.size, 0.9f * float(seat.size - 1), terrain, isInZone));
         const vec2 half = landmark.scale * Town::halfOf(seat.size);

@@ -8,8 +8,10 @@ namespace worldmap {
 
 namespace {
 
-constexpr float SeatRadius = 46;        // radius around each seat that stays dry, wherever the shore is
-constexpr float RiverCatchment = 3000;  // smaller catchments make a valley, but no visible river
+// Ground within this many pixels of a land's starting point is dry land, even if the recipe puts the sea
+// there.
+constexpr float SeatRadius = 46;
+constexpr float RiverCatchment = 3000;  // square pixels; water from a smaller area makes no visible river
 
 Line lineOf(const Json& numbers) {
     Line line;
@@ -44,7 +46,7 @@ float strengthAt(const std::vector<Recipe::Range>& ranges, vec2 p) {
 // Determines where the water of each cell goes.
 struct Drainage {
     std::vector<int> order;  // each cell comes after the one that takes its water
-    Grid<int> taker;         // -1 on water and at the edge of the painting
+    Grid<int> taker;         // the cell that takes the water; -1 on water and at the edge of the painting
     FloatGrid catchment;
 
     // Floods the land from the water upwards, so that hollows have an outlet, too.
@@ -85,7 +87,7 @@ struct Drainage {
     }
 };
 
-// Erodes the land until its slopes are in balance: uplift makes them steeper, and the water that crosses them
+// Erodes the land until its slopes are in balance: uplift makes them steeper, and running water makes them
 // flatter.
 void erode(FloatGrid& height, const FloatGrid& uplift, const Drainage& drainage) {
     FloatGrid worn(height.step);
@@ -127,7 +129,7 @@ std::vector<Terrain::River> riversOf(const Drainage& drainage, uint32_t seed) {
     return rivers;
 }
 
-// Fills the pools behind a coast that aren't connected to the sea.
+// Turns water that is connected neither to the sea nor to a lake into dry land.
 void fillPools(FloatGrid& inland, const FloatGrid& lake) {
     std::vector<bool> wet(inland.size());
     std::vector<int> fresh;

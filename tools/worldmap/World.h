@@ -15,7 +15,7 @@ struct Recipe {
         Line line;
         float width, strength;
     };
-    struct Seat {
+    struct Seat {  // the point from which a land grows, with the land's name and size
         std::string name;
         size_t zone;
         vec2 place;
@@ -37,13 +37,13 @@ struct Terrain {
     static constexpr int Step = 2;
     struct River {
         Line line;
-        std::vector<float> widths;  // at each point
+        std::vector<float> widths;  // width at each point of `line`
     };
 
     explicit Terrain(const Recipe& recipe);
 
-    FloatGrid fromSeats;  // distance in pixels from the nearest seat
-    FloatGrid inland;     // distance in pixels from the water; negative on it
+    FloatGrid fromSeats;  // distance in pixels from the nearest point where a land starts
+    FloatGrid inland;     // distance in pixels from the water; negative on the water
     FloatGrid lake;       // positive on water that isn't the sea
     FloatGrid height;
     FloatGrid catchment;  // area in square pixels whose rain runs through a cell
@@ -61,7 +61,7 @@ struct Realm {
         vec2 place;
         float scale;
 
-        // How far it reaches to its sides and down, and how far up.
+        // How far a town reaches to its sides and down (halfOf) and up (roofOf), in pixels.
         static vec2 halfOf(int size) { return vec2(10, 7) + vec2(4.4f, 3) * float(size); }
         static float roofOf(int size) { return 10.5f + 4.7f * float(size); }
     };
@@ -71,7 +71,8 @@ struct Realm {
 
     Grid<int> owner;  // index of a seat, or one of the two constants above
     std::vector<Outline> zones, lands;
-    std::vector<Town> towns, landmarks;  // for the large and the small scale, one for each seat
+    // Each seat has one town in each list. `towns` are on the enlarged map, `landmarks` on the small map.
+    std::vector<Town> towns, landmarks;
     std::vector<Line> roads;
 };
 

@@ -29,7 +29,7 @@ constexpr uint16_t HallPort = 8103, BattlePort = 8104;
 constexpr int64_t FrameMs = 34;
 constexpr const char* PromotionServer = "https://content.brakmoor.example";
 
-// Serves them as the content server does.
+// Serves the shipped files of promotions/ at the same addresses as the content server.
 void servePromotions(FakeHttp& http) {
     DiskFiles disk(appFolder(), {}, {});
     for (const auto& file : std::filesystem::directory_iterator(appFolder() / "promotions")) {
@@ -48,7 +48,8 @@ struct NoCard : GpuDevice {
     int maxTextureSize() const override { return 4096; }
 };
 
-// A real card that draws into the back buffer only while image() takes a picture, since that is slow.
+// Draws with the real graphics card. This is slow, so nothing is drawn into the back buffer unless image() is
+// taking a picture.
 class ScreenshotDevice : public GlDevice {
 public:
     ScreenshotDevice(Window& window, const bool& isEnabled)
@@ -76,7 +77,7 @@ private:
 
 }  // namespace
 
-// The client's clock, which continues when the client restarts.
+// The hall's clock. It has the client's time, but continues when the client restarts.
 struct Game::HallClock : Clock {
     const Clock* client = nullptr;
     int64_t before = 0;
@@ -84,18 +85,18 @@ struct Game::HallClock : Clock {
     int64_t wallMs() const override { return 1'773'140'400'000 + ms(); }  // a Tuesday, 11:00 UTC
 };
 
-// Connects a socket of the client to a line of a server.
+// A connection between the client and a server, which run in the same process.
 struct Game::Wire {
     Ref<FakePeer> peer;
     Ref<hall::ClientConnection> connection;
-    std::deque<std::pair<int64_t, Task>> underWay;  // with the times of arrival
+    std::deque<std::pair<int64_t, Task>> underWay;  // messages on their way, with their times of arrival
     bool wasConnected = false, over = false;
 };
 
 struct Game::Client : Tracked {
     std::optional<FastSoftwareRendering> speed;
     std::optional<LazyImageDecoding> lazyDecoding;
-    // The card must outlive everything that the runtime destroys.
+    // Declared before the runtime: the graphics context must outlive everything that the runtime destroys.
     std::optional<Window> window;
     std::optional<ScreenPainter> painter;
     std::optional<ScreenRefresher> refresher;
@@ -162,7 +163,7 @@ StateType Game::state() const {
     return states ? states->currentType() : StateType::None;
 }
 
-// --- Ends and beginnings ---
+// --- Start and end ---
 
 void Game::makeHall(std::string_view saved) {
     _hall = std::make_unique<hall::Hall>(*_clock, saved);
@@ -172,14 +173,16 @@ void Game::makeHall(std::string_view saved) {
     _hall->battlePort = BattlePort;
     _hall->onHeard.add([this](const Ref<XMO_Interface>& request) {
         requests.push_back(request);
-        // The role is created before the client has an address.
+        // The role is created before the client's MAC address is known, so it gets the address now.
         const auto* login = dynamic_cast<const XMO_Login*>(request.get());
         if (login && role().mac_address.empty()) role().mac_address = login->mac_address;
     });
 }
 
-// Files beside the assets are settings of the build. A country's flag is looked up in two spellings, and
-// falls back to the blank one. A package's file is compared with an installed one, if there is any.
+// Returns whether the client may look for this installed file although it doesn't exist:
+// - The build's settings, which are in no folder, are optional.
+// - A downloaded package file is compared with the installed one, if there is any.
+// - A flag is looked up in two spellings before the blank flag is used.
 static bool mayBeMissing(const std::string& name) {
     return name.find('/') == name.npos || name.starts_with("packages/") ||
            (name.starts_with(ResourceController::COUNTRY_FLAG_PATH) && !name.ends_with("/XB.png"));
@@ -282,7 +285,7 @@ void Game::carry() {
         }
         wire->peer->received.clear();
         wire->wasConnected |= wire->peer->connected();
-        // What the client has sent last arrives first; the server notices the disconnection one round later.
+        // The server learns of the disconnection only after the client's last messages have arrived.
         if (wire->over && wire->underWay.empty()) {
             wire->connection->ended();
             std::erase(_wires, wire);
@@ -321,8 +324,9 @@ void Game::frame() {
     if (quiet) {
         MarketManager::firstLoginShow() = true;
         dropReminders();
-        // The queue shows one notification in each of the client's frames. These open nothing, and use up the
-        // turns of a reminder that comes before the next sweep.
+        // Queues notifications that open no window, one for each frame that may run in this step. The client
+        // handles one per frame, so a reminder that it creates meanwhile is still queued behind them when
+        // dropReminders() is called below.
         constexpr int MostFrames = 4;
         for (int i = 0; i < MostFrames; ++i)
             notifications().pushNotification({Notification::SALES_PROMOTION, Notification::PRIORITY_LOW});
@@ -346,7 +350,9 @@ void Game::wait(int64_t ms) {
 }
 
 void Game::skip(int64_t ms) {
-    constexpr int64_t Leap = 20'000, Between = 3 * FrameMs;  // the pauses in which pings are answered
+    // The clock jumps by up to 20 seconds at a time. Between two jumps, a few frames run, so that pings are
+    // answered.
+    constexpr int64_t Leap = 20'000, Between = 3 * FrameMs;
     for (; ms > Leap; ms -= Leap) {
         runtime().clock.advance(Leap - Between);
         wait(Between);
@@ -417,10 +423,9 @@ Image Game::image() {
 int Game::differenceToRedraw() {
     Client& client = *_client;
     if (!client.refresher) return 0;
-    // A reply may have arrived since the last frame, so the refresher first has to draw the next one by
-    // itself.
+    // Redraws what a reply from the hall may have changed since the last frame.
     client.refresher->refresh(*client.stage.root, client.stage3D->picture());
-    if (client.refresher->shaded()) return 0;  // what a dialog darkens is redrawn less often
+    if (client.refresher->shaded()) return 0;  // the page behind a dialog is redrawn less often
     const Image shown = client.painter->read();
     Viewport* viewport = GraphicsController::instance()->viewport();
     if (client.behindIsStill && viewport && viewport->ready()) {

@@ -12,26 +12,26 @@ struct GameSetup {
     DeviceKind device = DeviceKind::Desktop;
     std::string bundle = "com.yarrowingames.brakmoor";
     int width = 1024, height = 640;
-    bool drawn = false;   // on a real card, so that picture() has something to show
-    bool toLobby = true;  // false: returns when the game has been started
-    bool shown = false;   // draws each frame as the program does; needed for differenceToRedraw()
-    int64_t delayMs = 0;  // each way between the client and its servers
+    bool drawn = false;   // draws with the real graphics card, which picture() needs
+    bool toLobby = true;  // if true, the constructor waits until the lobby is open
+    bool shown = false;   // in each frame, redraws only what has changed; needed for differenceToRedraw()
+    int64_t delayMs = 0;  // how long a message takes from the client to its servers, or back
     std::function<void(Game&)> prepare;  // sets up the hall and the role, once, before the client starts
-    std::function<void(TestRuntime&)> setUpDevice;  // sets up extensions, files and pages before each start
+    std::function<void(TestRuntime&)> setUpDevice;  // called before each start of the client
 };
 
-// The whole game in one process, on a clock that jumps: the real client with the files that it ships, the
-// hall and the battle server.
+// The whole game in one process: the real client with its own files, the hall and the battle server. Its
+// clock jumps, so a test needn't wait.
 //
 //     Game game({.prepare = [](Game& game) { game.role().profile.money = 3; }});
-//     game.press("fuel_button");  // Hands.h explains what a sign is
+//     game.press("fuel_button");  // the name of a view, or a text; see Hands.h
 //     game.press("yes");
 //     game.see("STORE_TITLE");
 //     EXPECT_EQ(game.requestsOf<XMO_Energy_Buy>().size(), 1u);
 //
-// Everything that waits throws after `patienceMs` of the game's time, and says what was in the way. An
-// uncaught error, a failed assertion, a missing file and a text key on the screen also throw, unless the test
-// expects errors. No offer, gift or reminder opens a window by itself, unless the test asks for it
+// Functions that wait for something throw after `patienceMs` of the game's time, and say what was in the way.
+// An uncaught error, a failed assertion, a missing file and a text key on the screen also throw, unless the
+// test expects errors. No offer, gift or reminder opens a window by itself, unless the test asks for it
 // (fixture/PopUps.h).
 class Game {
 public:
@@ -56,19 +56,20 @@ public:
     }
     void wheel(const std::string& sign, int notches) { _hands.wheel(sign, notches), finish(); }
     void hold(uint32_t key, int64_t ms = 70) { _hands.hold(key, ms), finish(ms); }
-    void key(uint32_t key, bool down);  // for pressing several at once
+    void key(uint32_t key, bool down);  // presses or releases a key; used to hold several keys at once
     void see(const std::string& sign) { _hands.see(sign), finish(); }
     void waitUntilGone(const std::string& sign) { _hands.waitUntilGone(sign), finish(); }
     bool sees(const std::string& sign) const { return Hands::sees(sign); }
-    std::string text(const std::string& sign);  // of that view, or of the texts inside it
+    std::string text(const std::string& sign);  // returns the text of this view, or of the texts inside it
     std::string screen() const;                 // the visible views and their texts, one per line
 
     // --- Time ---
-    void wait(int64_t ms);  // frame by frame
-    void skip(int64_t ms);  // in leaps of 20 seconds: hours pass in a moment
+    void wait(int64_t ms);  // runs the game frame by frame
+    void skip(int64_t ms);  // jumps ahead in steps of 20 seconds, so that hours pass in a moment
     void until(const std::function<bool()>& done, const std::string& what = "the condition");
     void awaitState(StateType state);
-    void settle();  // until no request, file, waiting sign or loading is pending, and half a second more
+    // Waits until no request, file, waiting sign or loading is pending, and half a second more.
+    void settle();
 
     // --- Looking ---
     Image image();
@@ -76,7 +77,8 @@ public:
     // The largest difference, from 0 to 255, between a pixel on the screen and the same pixel redrawn from
     // scratch. Only for a game that is `shown`.
     int differenceToRedraw();
-    std::vector<std::string> flaws() const;  // labels wider than their box, controls outside the window
+    // Returns errors in the layout, such as labels wider than their box, or controls outside the window.
+    std::vector<std::string> flaws() const;
 
     // --- The hall's side ---
     template <class Request>
@@ -90,14 +92,16 @@ public:
     std::vector<Ref<XMO_Interface>> requests;                    // all requests that the hall has received
     std::vector<Ref<hall::ClientConnection>> battleConnections;  // all connections to the battle server
 
-    // --- Ends and beginnings ---
-    void restart();      // starts the client again on the same storage, as far as `setup` says
-    void killServers();  // all lines break, and new ones are refused
-    void openServers();  // starts them again from what the hall has saved
+    // --- Start and end ---
+    void restart();      // starts the client again with the same stored files; `toLobby` applies again
+    void killServers();  // breaks all connections, and refuses new ones
+    void openServers();  // starts the servers again with what the hall has saved
 
-    bool expectsErrors = false;  // errors are handled as in the real program, and collected here
+    // If true, errors are handled as in the real program, and collected in `errors`.
+    bool expectsErrors = false;
     std::vector<std::string> errors;
-    std::vector<std::string> filesRead;  // only files that the client ships
+    // Files that the client has read, except those that it has downloaded or saved.
+    std::vector<std::string> filesRead;
 
 private:
     struct Client;

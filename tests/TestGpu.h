@@ -6,7 +6,7 @@
 #include "runtime/system/Window.h"
 #include "tests/TestRuntime.h"
 
-// Records what would have been sent to a card.
+// Records what would be sent to a graphics card.
 struct GpuRecord {
     struct Draw {
         GpuState state;
@@ -14,7 +14,7 @@ struct GpuRecord {
         int first, count;
     };
     std::string driver = "Test card";
-    bool refusing = false;  // fails to create any resource
+    bool refusing = false;  // if true, creating any resource fails
     std::vector<std::string> events;
     std::vector<Draw> draws;
 };

@@ -20,7 +20,7 @@ public:
     void send(Span bytes);
     void send(std::string_view text) { send(span(text)); }
     void close();
-    void fail(const std::string& error);  // a refused or broken connection
+    void fail(const std::string& error);  // simulates a refused or broken connection
     bool connected() const { return _connected; }
 
 private:
@@ -38,7 +38,7 @@ struct FakeNetwork : Network {
 
     bool accepting = true;  // false: the test calls accept() or fail() itself
     std::function<void(FakePeer&)> onConnect;
-    std::vector<Ref<FakePeer>> peers;  // in the order of connecting
+    std::vector<Ref<FakePeer>> peers;  // all connections, in the order in which the client has opened them
 
 private:
     friend class FakeSocket;
@@ -63,7 +63,7 @@ struct FakeHttp : Http {
 
     std::map<std::string, HttpAnswer> pages;
     std::vector<Request> waiting;
-    std::vector<std::string> asked;                          // every address, in order
+    std::vector<std::string> asked;                          // the addresses of all requests, in order
     void answer(const std::string& url, HttpAnswer answer);  // answers the oldest request for `url`
 
 private:
@@ -80,10 +80,11 @@ struct MemoryFiles : Files {
     bool removeTree(Root root, const std::string& folder) override;
 
     bool there = true;
-    bool full = false;                          // every write fails
-    size_t changesLeft = SIZE_MAX;              // afterwards changes are lost, as after a sudden end
+    bool full = false;                          // if true, every write fails, as on a full disk
+    size_t changesLeft = SIZE_MAX;              // later changes are lost, as if the program had been killed
     std::map<std::string, Bytes> app, storage;  // the cache is the storage folder, as on a desktop
-    std::function<std::optional<Bytes>(const std::string& name)> shipped;  // for files that `app` lacks
+    // Called for a file that is not in `app`. Returns its content, or nothing if there is no such file.
+    std::function<std::optional<Bytes>(const std::string& name)> shipped;
 
 private:
     bool mayChange(Root root) { return root != Root::App && changesLeft && changesLeft--; }
@@ -111,9 +112,9 @@ struct FakeAudio : Audio {
     Ref<Sound> load(const std::string& path) override;
     Ref<Voice> play(const Ref<Sound>& sound, int64_t startMs, int loops, Task ended) override;
 
-    void finish(const Ref<FakeVoice>& voice);  // lets it end by itself
+    void finish(const Ref<FakeVoice>& voice);  // simulates that the sound has been played to its end
     int channels = 64;
-    std::vector<Ref<FakeVoice>> voices;  // all that were ever played
+    std::vector<Ref<FakeVoice>> voices;  // all voices that were ever played
 };
 
 struct FakeDeviceTools : DeviceTools {
@@ -166,7 +167,7 @@ struct TestRuntime {
     Runtime services{clock, loop, app, network, http, files, store, secrets, audio, extensions, &stage};
 
     TestRuntime();
-    ~TestRuntime();  // destroys all single instances first
+    ~TestRuntime();  // destroys all singletons first
     // Sends an event of the device tools, or of another extension, to the client.
     void answer(const std::string& code, const std::string& level) { answer(tools, code, level); }
     void answer(const Ref<Extension>& extension, const std::string& code, const std::string& level);

@@ -52,7 +52,7 @@ TEST(BrakmoorMain, LeadsEveryEditionToTheLobbyInItsOwnWay) {
         const BrakmoorMain game([] {});
         phone.answer("GetUserAgreement", "1");
         phone.loop.runFor(1000);
-        EXPECT_FALSE(StateController::instance());  // it waits for the notches, which affect the layout
+        EXPECT_FALSE(StateController::instance());  // waits for the notch count, which affects the layout
         phone.answer("GetNotchCount", "0");
         phone.loop.runFor(logoMs);
         EXPECT_EQ(phone.steps(), "");

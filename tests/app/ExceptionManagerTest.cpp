@@ -28,7 +28,8 @@ TEST(ExceptionManager, ForgivesFiveErrorsAndFailsAtTheSixth) {
     }
     EXPECT_FALSE(ExceptionManager::instance()->failure());
     fail();
-    EXPECT_TRUE(ExceptionManager::instance()->failure());  // used for the last message to the player
+    // After the sixth error, the program tells the player and ends.
+    EXPECT_TRUE(ExceptionManager::instance()->failure());
     EXPECT_EQ(Root::resets, 5);
     EXPECT_EQ(runtime.http.waiting.size(), 5u);
     bool ended = false;

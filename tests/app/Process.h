@@ -13,7 +13,7 @@ public:
     // Returns the next line that contains the text. Throws an Error with all its output if the program ends
     // or falls silent.
     std::string await(const std::string& text);
-    int code();  // waits until it has ended by itself
+    int code();  // waits until the program has ended, and returns its exit code
     void end();
     int pid() const { return _pid; }
 

@@ -23,14 +23,14 @@
 class ScriptedBattle : hall::Server {
 public:
     static constexpr int32_t Me = 1, Foe = 2, Third = 3;
-    // Coordinate of the tanks, which stand 100 apart, far beyond the map's walls.
+    // The tank with the id N starts at (Away + 100 * N, Away), far beyond the map's walls.
     static constexpr double Away = 5000;
 
     enum Looks { Faked, Shown };
     explicit ScriptedBattle(GameSetup setup = {}, Looks looks = Faked);
 
 private:
-    std::string _shown;  // before `game`, which writes to it until it has ended
+    std::string _shown;  // declared before `game`, which writes to it until its end
 
 public:
     Game game;
@@ -41,15 +41,16 @@ public:
     XMO_BC_DynamicGameInfo initialGameInfo;
 
     XMO_Single_Battle_Server_Info serverInfo();
-    void load();                                                       // returns before it has loaded
-    void enter(BATTLE_TYPE type = BATTLE_TYPE::FREE_MULTI_PLAY_TYPE);  // returns after the first tick
-    void leave();                                                      // returns to the lobby
+    void load();  // starts the next battle; returns before it has loaded
+    // Starts the next battle; returns after the first tick.
+    void enter(BATTLE_TYPE type = BATTLE_TYPE::FREE_MULTI_PLAY_TYPE);
+    void leave();  // returns to the lobby
 
     GameplayWorld& world() const;
     NetworkFrameSync& frames() const { return world().frameSync; }
     battle::Player& tank(int32_t id = Me) const { return *world().getPlayer(id); }
 
-    // These don't advance the clock, so nothing else happens meanwhile.
+    // These functions don't advance the clock, so nothing else happens meanwhile.
     void tick(int times = 1);
     void draw();  // draws one frame of the views and the scene
     template <class Message>
@@ -64,7 +65,7 @@ public:
         confirmFramesUpTo(frames().remoteGameFrame + 1);
         tick();
     }
-    // Tells the client that there are no commands before this frame.
+    // Tells the client that no more commands will come for the frames before `upTo`.
     void confirmFramesUpTo(int32_t upTo) { tell(MSG(XMO_BC_PlayerUserCmds, m.frame = upTo)); }
 
     // Returns the client's messages of this type since the last call, and drops all others.
@@ -80,9 +81,9 @@ public:
     std::vector<Ref<XMO_Interface>> heard;
     Ref<hall::ClientConnection> connection;
 
-    // The calls since the last time, as "call(arguments) ".
+    // Returns the calls that the fakes have recorded since the last time, as "call(arguments) ".
     std::string shown() { return std::exchange(_shown, {}); }
-    Callback<> revive;  // passed to the death dialog
+    Callback<> revive;  // what the death dialog calls when the player pays for his rebirth
 
 private:
     struct Hud;

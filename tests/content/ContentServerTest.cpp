@@ -22,7 +22,7 @@ using Fault = ContentServer::Fault;
 
 constexpr int Files = 20;
 
-// A client with real files that queries a real server. Both use folders of their own.
+// A client that downloads real files from a real server. Client and server have separate folders.
 struct Play {
     const fs::path folder = fs::path(testing::TempDir()) / ("brakmoor-content-" + std::to_string(getpid()));
     DiskFiles server{{}, folder / "server", {}}, app{{}, folder / "app", {}};
@@ -67,8 +67,8 @@ struct Play {
         then();
         dropSingles();
     }
-    // The number of files that the client reads with the server's content. All others must be the installed
-    // ones.
+    // Returns how many files have the server's new content when the client reads them. All others must have
+    // the installed content.
     static int fresh() {
         int count = 0;
         for (int i = 0; i < Files; ++i) {
@@ -89,7 +89,7 @@ TEST(ContentServer, BringsAClientUpToDateThatIsKilledAgainAndAgain) {
         fs::remove_all(play.folder / "cache");
         int line[2];
         ASSERT_EQ(pipe(line), 0);
-        const pid_t client = fork();  // fork() needs a process with a single thread
+        const pid_t client = fork();  // must come before the server starts its thread
         if (client == 0) {
             char address[64]{};
             if (read(line[0], address, sizeof address) > 0) play.start(address, [] {});
@@ -112,7 +112,7 @@ TEST(ContentServer, BringsAClientUpToDateThatIsKilledAgainAndAgain) {
         ASSERT_FALSE(fs::exists(play.folder / "cache/update.inf")) << point;
         requests = 100;
         play.start(server.address(), [] {});
-        EXPECT_EQ(requests, 101);  // only the version
+        EXPECT_EQ(requests, 101);  // the client has only asked for the version
     }
 }
 

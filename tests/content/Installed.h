@@ -3,8 +3,7 @@
 
 #include "tests/TestRuntime.h"
 
-// A test runtime with the client's own tables, texts, styles, images and layouts installed, and the pictures
-// that these contain.
+// A test runtime in which the client's own files from the folders below are installed.
 struct Installed : TestRuntime {
     Installed() {
         for (const char* folder :

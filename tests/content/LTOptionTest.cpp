@@ -66,11 +66,12 @@ TEST(LTOption, ShowsTheOldTextsUntilTheNewOnesAreThere) {
     } screen;
     LTOption::setCurrentLanguageCode("fr");
     LTOption::setLanguage(Callback<>(&screen, &Screen::rebuild));
-    LTOption::setCurrentLanguageCode("de", true);  // before the French texts have arrived
+    // The language is changed again before the French texts have arrived.
+    LTOption::setCurrentLanguageCode("de", true);
     EXPECT_EQ(LTOption::getString("DIALOG_YES"), "YES");
     load(runtime);
     EXPECT_EQ(screen.seen, "JA");
-    EXPECT_EQ(LTOption::getString("TANK_NAME_LYNX"), "Lynx");  // not translated
+    EXPECT_EQ(LTOption::getString("TANK_NAME_LYNX"), "Lynx");  // the name is the same in German
     EXPECT_EQ(LocalData::loadString(LocalData::LANGUAGE_CODE), "de");
 
     LTOption::setString("FROM_A_LAYOUT", "now");

@@ -30,7 +30,7 @@ TEST_F(ResourceControllerTest, FindsModelsByNameOrPath) {
     ASSERT_NE(resources.getMesh("arrow"), nullptr);
     const auto arrow = std::dynamic_pointer_cast<Mesh>(resources.getMesh("arrow"));
     EXPECT_EQ(arrow->name, "arrow");
-    EXPECT_NE(arrow->material()->effect(), nullptr);  // it is visible
+    EXPECT_NE(arrow->material()->effect(), nullptr);  // without an effect, the model would be invisible
     EXPECT_TRUE(asked("assets/texture/item/skin.v2.atf"));
 
     const auto bullet = resources.getMesh("bullet");
@@ -48,7 +48,8 @@ TEST_F(ResourceControllerTest, TakesTheEffectsThatTheDeviceCanShow) {
         EXPECT_TRUE(asked(low ? "assets/effect/demo_kaihuo_02.eff" : "assets/effect/demo_kaihuo_04.eff"));
     }
     resources.addParticleEffect("glow", "composedpattern/glow.eff");
-    resources.addParticleEffect("glow", "other.eff");  // when the tables are loaded again
+    // Simulates that the tables are loaded again, with another file.
+    resources.addParticleEffect("glow", "other.eff");
     resources.loadParticleEffect("glow");
     EXPECT_TRUE(asked("assets/effect/other.eff"));
     resources.addParticleEffect("burning", "table.eff");

@@ -38,10 +38,11 @@ TEST(TextKeys, HaveAnEnglishText) {
     check(Root / "assets/layouts", ".xml", std::regex(R"re(\b(?:text|ltSubText)="([A-Z][A-Z0-9_]+)")re"));
 }
 
-// The build uses the English text where a translation is missing, so that a new text can be tried at once.
+// Where a translation is missing, the build uses the English text. So only this test finds missing
+// translations.
 TEST(TextKeys, AreTranslatedIntoEveryLanguage) {
-    std::map<std::string, std::set<std::string>> keys;  // by language
-    std::map<std::string, std::string> files;           // of the English keys
+    std::map<std::string, std::set<std::string>> keys;  // the keys that each language has
+    std::map<std::string, std::string> files;           // the file of each English key
     for (const auto& entry : fs::recursive_directory_iterator(Root / "assets/texts")) {
         if (entry.path().extension() != ".json") continue;
         const std::string language = entry.path().parent_path().filename();

@@ -9,7 +9,7 @@ namespace {
 
 using Names = std::vector<const char*>;
 
-// Expects these pictures in a row, each at the distance `gap` from the end of the one before.
+// Expects these pictures in a row. `gaps` contains the distance of each from the end of the previous one.
 void expectRow(const UIImageNumber2D& number, const Names& names, const std::vector<double>& gaps) {
     ASSERT_EQ(number.size(), names.size());
     double end = 0;

@@ -9,7 +9,7 @@
 #include "shell/FrameClock.h"
 #include "shell/ServerSetting.h"
 
-// A fake game for the records of src/data. Tests set what they need.
+// Replaces the game in tests of the classes in src/data. Tests set the values that they need.
 struct FakeGame : GameQueries {
     Ref<XMO_Attribute_Info_200> profile = make<XMO_Attribute_Info_200>();
     double rate = 1, patternClass = 1;

@@ -66,10 +66,10 @@ struct Garage : testing::Test {
 TEST_F(Garage, TellsPricesLocksLevelsAndTimesAsTheClockRuns) {
     struct Moment {
         int64_t after;                // seconds since the previous moment
-        uint32_t reached;             // the tank's upgrades in percent
-        int64_t haul, tracks;         // seconds left
-        uint32_t percent, completed;  // of the upgrades
-        uint32_t renewal;             // diamonds
+        uint32_t reached;             // getTankUpgradeRate() in percent; a composed pattern requires 50
+        int64_t haul, tracks;         // seconds until the delivery and until the tracks' upgrade ends
+        uint32_t percent, completed;  // progress of the upgrades, and number of complete ones
+        uint32_t renewal;             // price of a longer use of the pattern, in diamonds
         COMPOSED_PATTERN_INFO_STATE composed;
     };
     using enum COMPOSED_PATTERN_INFO_STATE;
@@ -92,8 +92,8 @@ TEST_F(Garage, TellsPricesLocksLevelsAndTimesAsTheClockRuns) {
         game.patternClass = 1.25;
         tank.emplace(tank->model_db);
         tank->setXmo(entry);
-        EXPECT_EQ(tank->getUpgradesCount(1), 3u);  // the limit of the tank
-        EXPECT_EQ(tank->getUpgradesCount(2), 2u);  // the limit of the part
+        EXPECT_EQ(tank->getUpgradesCount(1), 3u);  // limited by the tank's maximum
+        EXPECT_EQ(tank->getUpgradesCount(2), 2u);  // limited by the part's own maximum
         EXPECT_EQ(tank->upgrades()[0]->level(), 2u);
         EXPECT_EQ(tank->upgrades()[1]->level(), 1u);
         EXPECT_EQ(tank->defaultPattern()->priceInfo().number, 125u);
@@ -116,7 +116,7 @@ TEST_F(Garage, TellsPricesLocksLevelsAndTimesAsTheClockRuns) {
 
 TEST_F(Garage, SumsUpItsUpgradesInWhateverOrderTheyRun) {
     struct Case {
-        uint32_t tracks, engine;  // seconds left, of 1000
+        uint32_t tracks, engine;  // seconds left until each upgrade ends; each takes 1000 seconds
         uint32_t percent, completed;
     };
     entry->upgrades.push_back(make<UpgradeInfo::Entry>(*entry->upgrades[0]));
@@ -141,7 +141,8 @@ TEST_F(Garage, KnowsATankThatIsNotOwned) {
     tank->addNewPattern(5);
     tank->update();
     tank->setXmo(entry);
-    EXPECT_TRUE(tank->getTankShow(TANK_SHOW_TYPE::DECAL));  // shown unless the server says otherwise
+    // A decal is shown unless the server says otherwise.
+    EXPECT_TRUE(tank->getTankShow(TANK_SHOW_TYPE::DECAL));
 }
 
 TEST_F(Garage, TakesAwayWhatHasExpiredAndLeavesTheRestOn) {
@@ -177,7 +178,7 @@ TEST_F(Garage, RenewsForTheWholeLifeAndNotOnTopOfWhatIsLeft) {
     EXPECT_EQ(tank->defaultPattern()->remnantMillisecond(), 180'000);
     tank->addNewSkin(10);
     EXPECT_EQ(tank->defaultSkinID(), 10u);
-    tank->setSkinUse(9);  // not owned
+    tank->setSkinUse(9);  // the player doesn't own this skin
     EXPECT_FALSE(tank->defaultSkin());
 }
 
@@ -196,7 +197,8 @@ TEST_F(Garage, TakesInTheReplyAboutUpgrades) {
     tank->setUpgradesByList(reply);
     ASSERT_EQ(entry->upgrades.size(), 2u);
     EXPECT_EQ(entry->upgrades[1]->upgrade_type_id, 2u);
-    EXPECT_EQ(tank->upgrades()[0]->remnantMillisecond(), 590'000);  // its countdown was already running
+    // The first upgrade was already running, so the reply must not restart its countdown.
+    EXPECT_EQ(tank->upgrades()[0]->remnantMillisecond(), 590'000);
     EXPECT_EQ(tank->upgrades()[1]->remnantMillisecond(), 600'000);
     EXPECT_EQ(tank->upgrades()[1]->level(), 3u);
 }

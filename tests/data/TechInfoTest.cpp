@@ -42,7 +42,8 @@ TEST_F(Technology, TellsWhatCanBeDone) {
     game.legion = true;
     EXPECT_EQ(tech(2, 0, false, 60).techState(), TECH_STATE_CAN_ASSIST);
     EXPECT_EQ(tech(2, 0, false, 60, 1).techState(), TECH_STATE_DEVELOPING);
-    EXPECT_EQ(tech(3, 0, false, 60).techState(), TECH_STATE_DEVELOPING);  // too short to ask for help
+    // This research is too short to ask the legion for help.
+    EXPECT_EQ(tech(3, 0, false, 60).techState(), TECH_STATE_DEVELOPING);
     game.profile->rank_level = 3;
     EXPECT_EQ(tech(2, 0, false).techState(), TECH_STATE_RANK_LOCK);
 }

@@ -24,7 +24,8 @@ struct TestScene : TestStage3D {
         return picture;
     }
 
-    // Fills the picture and faces the viewer. Texture coordinates start with (0, 0) at the top left.
+    // Returns a square that fills the picture and faces the viewer. Texture coordinates start with (0, 0) at
+    // the top left.
     static Ref<Geometry> square() {
         const auto vertices = VertexStream::fromVector(
             StreamUsage::READ_WRITE, {&VertexComponent::XYZ, &VertexComponent::UV},

@@ -84,12 +84,13 @@ TEST(NetPackager, SendsTheMoveStateOfEverySixthFrame) {
 
 TEST(NetPackager, TellsTheFormsOfReceivedCommandsByTheirType) {
     const std::vector<CmdByte> older = cmdBytes({0x82, 0x1F, 0x30, 0xE0, 0x07, 0x82, 0x1F});
+    // Ends with an incomplete command, which is ignored.
     const std::vector<CmdByte> fresh = cmdBytes({0x18, 0xF0, 0x03, 0x00, 0x04, 0x01, 0x18, 0xF0});
     const struct {
         uint32_t type;
         std::vector<CmdByte> bytes;
         std::vector<int32_t> sticks;
-    } cases[] = {{2, older, {-30, -2000, -30}}, {255, fresh, {-1000, 0}}};  // an incomplete one is dropped
+    } cases[] = {{2, older, {-30, -2000, -30}}, {255, fresh, {-1000, 0}}};
     for (const auto& [type, bytes, sticks] : cases) {
         NetPackager::Player player;
         player.cmdType = type;

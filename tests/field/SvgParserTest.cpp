@@ -9,7 +9,8 @@
 
 namespace {
 
-// The box is 10 by 20, with its centre at (100, 200). The drawing's (110, 180) is (1, 1) on the map.
+// The red box defines the map's coordinates: its centre is (0, 0), and its width and height are 1. So the
+// drawing's (100, 200) is (0, 0) on the map, and (110, 180) is (1, 1).
 const std::string Box = R"(<g><polygon fill="#FF0000" points="95,190 105,190 105,210 95,210"/></g>)";
 
 MapLayout read(const std::string& shapes, double resolution = 2) {

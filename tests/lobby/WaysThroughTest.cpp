@@ -1,4 +1,4 @@
-// Ways that lead through the pages of several rooms and home again.
+// Ways that lead through the pages of several features and back to the main page.
 #include <gtest/gtest.h>
 
 #include "data/BattleInfo.h"
@@ -101,7 +101,8 @@ TEST(WaysThrough, AfterTheLastTicketsBattleThePageOffersTheNextSlot) {
     game.settle();
     views().clear();
 
-    schedule.battleActivityData()->show_infos.back()->show_count = 16;  // puts many other cards before it
+    // Puts many other cards before that of the treasure hunt.
+    schedule.battleActivityData()->show_infos.back()->show_count = 16;
     schedule.rebuild();
     const std::string card = openHunt();
     EXPECT_TRUE(game.text(card + "/event_text").starts_with("Opens in 1h 5"));
@@ -123,7 +124,7 @@ TEST(WaysThrough, TheSaleOfALookOpensTheExteriorOnItWithTheHubBehind) {
         ASSERT_NE(sale, promotions.end());
         Links::onSalesPromotionGot(**sale);
         game.settle();
-        if (game.sees("anywhere")) game.press("anywhere");  // the adviser, on the first visit
+        if (game.sees("anywhere")) game.press("anywhere");  // closes the explanation for new visitors
         game.settle();
         EXPECT_EQ(lobby().currentUIName(), ExhibitionUI::TANK_EXTERIRO_UI_STR);
         EXPECT_TRUE(lobby().has(each.tab));
@@ -140,7 +141,7 @@ TEST(WaysThrough, ATabWhosePictureIsGoneLeavesTheExteriorUsable) {
     game.expectsErrors = true;
     lobby().enterTankExteriroUI(TANK_EXTERIOR_TYPE::PATTERN);
     game.settle();
-    if (game.sees("anywhere")) game.press("anywhere");  // the adviser, on the first visit
+    if (game.sees("anywhere")) game.press("anywhere");  // closes the explanation for new visitors
     auto& shipped = game.runtime().files.shipped;
     shipped = [all = shipped](const std::string& name) {
         return name.ends_with(".png") ? std::optional<Bytes>() : all(name);

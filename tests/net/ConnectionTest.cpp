@@ -79,7 +79,7 @@ struct ConnectionTest : testing::Test, Tracked {
         runtime.loop.runFor(ms);
     }
     std::vector<std::string> take(std::vector<std::string>& list) { return std::exchange(list, {}); }
-    std::vector<Json> reports() {  // takes all posted reports
+    std::vector<Json> reports() {  // returns and removes all posted reports
         std::vector<Json> reports;
         for (const auto& request : std::exchange(runtime.http.waiting, {})) {
             for (const auto& [name, value] : request.fields) {
@@ -176,9 +176,9 @@ TEST_F(ConnectionTest, PutsAStreamTogetherWhereverItIsCut) {
 TEST_F(ConnectionTest, EndsALineWhoseDataAreDamaged) {
     const Bytes cases[] = {{0, 0},
                            {3, 0, 1},
-                           {6, 0, 1, 0, 0xFF, 0xFF},                           // can't be inflated
+                           {6, 0, 1, 0, 0xFF, 0xFF},                           // can't be decompressed
                            jsonFrame(idOf("XMO_Login_Failed"), "{\"a\":"),     // not JSON
-                           frame(0x8000 | idOf("XMO_Login_Failed"), "\x09")};  // cut short
+                           frame(0x8000 | idOf("XMO_Login_Failed"), "\x09")};  // too short
     for (const Bytes& damaged : cases) {
         open();
         take(events);
@@ -253,7 +253,7 @@ TEST_F(ConnectionTest, RefusesWhatNoFrameCanHold) {
     EXPECT_TRUE(sent(letters(32000, "é")));
     EXPECT_FALSE(sent(letters(33000, "é")));  // few letters, but too many bytes
 
-    XMO_BC_Disconnected noise;  // can't be deflated
+    XMO_BC_Disconnected noise;  // random bytes, which compression can't make smaller
     for (int i = 0; i < 65535; ++i)
         noise.failed_description += static_cast<char>(int(runtime.app.random() * 256));
     connection->packageFlags = Connection::MESSAGE_FLAG_BINARY;

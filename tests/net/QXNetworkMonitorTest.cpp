@@ -51,7 +51,7 @@ TEST_F(QXNetworkMonitorTest, PairsEachAnswerWithTheOldestOpenPing) {
     monitor.recvPing();
     EXPECT_EQ(monitor.ping(), 100);
     monitor.recvPing();
-    monitor.recvPing();  // without a ping
+    monitor.recvPing();  // an answer without a ping is ignored
     EXPECT_EQ(monitor.minPing(), 50);
 }
 
@@ -79,7 +79,7 @@ TEST(DelaySyncAgent, LetsTheReplayCatchUpAfterItsSteps) {
     DelaySyncAgent agent;
     agent.setDelaySync(15);
     for (int i = 0; i < 14; ++i) agent.updateDelaySync();
-    agent.setDelaySync(15);  // ignored, since it is already set
+    agent.setDelaySync(15);  // has no effect, since this delay is already set
     EXPECT_FALSE(agent.isDelaySyncActive());
     agent.updateDelaySync();
     EXPECT_TRUE(agent.isDelaySyncActive());

@@ -14,8 +14,8 @@ struct SpeedTesterTest : testing::Test, Tracked {
     std::map<uint16_t, std::unique_ptr<ServerProtocol>> servers;
     std::string results;
 
-    // The server's behaviour depends on its port: 1 answers, 2 hangs up after two pings, 3 doesn't exist, 4
-    // is silent, 5 sends an incomplete greeting.
+    // The server's behaviour depends on its port: 1 answers, 2 closes the connection after two pings, 3
+    // doesn't exist, 4 is silent, 5 sends an incomplete greeting.
     SpeedTesterTest() {
         runtime.network.accepting = false;
         runtime.network.onConnect = [this](FakePeer& peer) {

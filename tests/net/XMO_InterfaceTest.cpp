@@ -21,7 +21,7 @@ std::string hex(Span bytes) {
     return text;
 }
 
-// The bytes of the fields only, as the battle connection sends them.
+// Returns the bytes of the fields only, as the battle connection sends them.
 std::string fields(const XMO_Interface& message) {
     Bytes bytes;
     message.packetData(bytes, false, false, false);
@@ -56,7 +56,7 @@ TEST(XMO_Interface, LaysEveryTypeOutAsTheBattleServerReadsIt) {
     reborn.isPaid = 1;
     EXPECT_EQ(fields(reborn), "2C 01 00 00 07 00 00 00 00 00 28 41 00 00 50 C0 CD CC CC 3D 01");
 
-    // Lists with both sizes of the count, one inside the other.
+    // The count before a list has 16 bits in this message, and 8 bits in the next one.
     XMO_BC_BattleSpecialEvent event;
     event.subType = 14;
     event.rewards = {{1, 50}, {2, 10}};

@@ -19,7 +19,7 @@ using hall::Hall;
 using hall::Role;
 using enum REWARD_TYPE;
 
-// The real time, with jumps.
+// The system's clock, which tests can set ahead.
 struct LeapingClock : SystemClock {
     int64_t ahead = 0;
     int64_t ms() const override { return SystemClock::ms() + ahead; }
@@ -157,8 +157,8 @@ TEST(Hall, RewardsEachRiseOnceWithTotalsThatRiseInTheClientsOrder) {
     EXPECT_TRUE(role.takeLevelUps().empty());
 }
 
-// Whether a message name at this place of the client's sources stands for a request, or for a message that
-// the client creates.
+// Returns whether the client sends or creates a message, rather than receiving it. `before` and `after` are
+// the parts of the client's source code around the message's name.
 bool isSent(std::string_view before, std::string_view after) {
     static const std::regex asks(R"((struct \w+\s+: [\w:]*|using \w+ = \w+|\b(make|requestBonus))<$)"),
         makes(R"([({]| \w+[({;])");
@@ -186,7 +186,8 @@ std::set<std::string> sentByTheClient() {
 }
 
 TEST(Hall, HasAHandlerForWhateverTheClientSends) {
-    // These are sent by the hall. The client creates some itself when the hall sends none.
+    // sentByTheClient() also finds these messages, but the client only receives them, or creates them for
+    // itself if the hall sends none. So the hall needs no handlers for them.
     const std::set<std::string_view> received{
         "XMO_Army_Assist_Info_Notice", "XMO_Attribute_Info_200", "XMO_Iap_Buy_info",
         "XMO_Land_War_Tank",           "XMO_Server_Bonus_200",   "XMO_NewLegionTeamResultMsgList_Response",

@@ -1,4 +1,4 @@
-// Tests what only a phone does, on the phone of `./dev run android` and `./dev run ios`.
+// Tests what only a phone does, on the simulated phone of `./dev run android` and `./dev run ios`.
 #include "tests/fixture/DeskPhone.h"
 
 #include <gtest/gtest.h>
@@ -22,7 +22,8 @@ namespace {
 using Lines = std::vector<std::string>;
 const std::string Android(GameCenterIOS::BUNDLE_ROW), IOS(GameCenterIOS::BUNDLE_IOS);
 
-// iOS offers the game service's sign-in as soon as the hall has let the player in.
+// Answers the question about signing in to the game service, which iOS asks as soon as the hall has let the
+// player in.
 void start(Game& game, const char* answer) {
     game.press(answer);
     game.awaitState(StateType::ExhibitionState);
@@ -87,7 +88,7 @@ TEST(Android, IsSilentInTheBackgroundStaysInLandscapeAndLeavesByTheBackKey) {
     GameManager::back2Root();
     game.awaitState(StateType::SplashState);
     rt().stage->activate(false);
-    game.wait(6000);  // meanwhile a new session starts
+    game.wait(6000);  // meanwhile, a new session starts in the background
     rt().stage->activate(true);
     game.awaitState(StateType::ExhibitionState);
     game.settle();
@@ -110,11 +111,12 @@ TEST(Android, SignsInToTheGameServiceFromTheMainPageAndIsPaidForARating) {
     Game game(phone.setup(DeviceKind::Android, Android));
     for (const char* sign : {"google_login_button", "yes"}) game.press(sign);
     game.see("phone_yes");
-    game.pressAt(Hands::view("next_button")->absCenterPos());  // the sheet catches the press
+    // The press must not reach the button, since the phone's dialog covers it.
+    game.pressAt(Hands::view("next_button")->absCenterPos());
     game.wait(500);
     EXPECT_TRUE(game.sees("google_login_button"));
     game.press("phone_yes");
-    game.press("next_button");  // the client offers the binding only in the garage hub
+    game.press("next_button");  // the client offers to bind the account only in the garage hub
     game.see("dialog/~Desk Commander");
     game.press("yes");
     game.until([] { return roles().hasGameCenterAccount(); }, "the binding");
@@ -126,7 +128,7 @@ TEST(Android, SignsInToTheGameServiceFromTheMainPageAndIsPaidForARating) {
     game.press("AVATAR_RATE_BUTTON2");
     game.see("phone_yes");
     const uint32_t diamonds = me().diamonds();
-    game.press("phone_yes");  // returns from the store's page
+    game.press("phone_yes");  // returns to the game from the store's page
     game.until([&] { return me().diamonds() > diamonds; }, "the bonus");
 }
 
@@ -201,7 +203,7 @@ TEST(Android, APaymentThatTheHallRefusesIsFinishedAndLoggedAsRefused) {
     const auto refuses = [](const auto& line) {
         return line->description.find("Payment refused") != std::string::npos;
     };
-    game.wait(60'000);  // the log sends one line at a time, and only while it is idle
+    game.wait(60'000);  // the log is sent line by line, each after the hall has been silent for 2 s
     game.until([&] { return std::ranges::any_of(game.requestsOf<XMO_Log_Runtime_216>(), refuses); },
                "the log");
     EXPECT_TRUE(phone.store.unfinished.empty());
@@ -211,9 +213,9 @@ TEST(IOS, BindsItsAccountFillsTheLeaderboardsAndRatesOnItsOwnSheet) {
     DeskPhone phone;
     phone.services->brokenBoard = IOS + ".leaderboard_total_kills";
     Game game(phone.setup(DeviceKind::IOS, IOS, {.toLobby = false}));
-    game.awaitState(StateType::ExhibitionState);  // the player takes his time
+    game.awaitState(StateType::ExhibitionState);  // the player answers iOS's question only in the lobby
     start(game, "phone_yes");
-    game.press("next_button");  // the client offers the binding only in the garage hub
+    game.press("next_button");  // the client offers to bind the account only in the garage hub
     game.see("dialog/~Desk Commander");
     game.press("yes");
     game.until([&] { return game.role().profile.role_account.starts_with("G:"); }, "the binding");
@@ -223,7 +225,7 @@ TEST(IOS, BindsItsAccountFillsTheLeaderboardsAndRatesOnItsOwnSheet) {
     beAskedForARating(game);
     game.press("phone_yes");
     EXPECT_EQ(phone.wall->lines, (Lines{"offers open", "offers show", "offers hide"}));
-    const auto& scores = phone.services->scores;  // includes those after the broken board
+    const auto& scores = phone.services->scores;  // the client must go on after one leaderboard has failed
     ASSERT_GE(scores.size(), 2u);
     EXPECT_TRUE(scores[0].starts_with(IOS + ".leaderboard_rank_level "));
 }

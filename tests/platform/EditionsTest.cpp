@@ -96,7 +96,7 @@ const Script Scripts[] = {
       R"(sorvathBeginGame ["<open>"])", R"(sorvathOwnedPay ["<pay>/sorvath/owned_callback",<role>])",
       R"(sorvathGetPlayerExtraInfo ["<open>"])",
       R"(sorvathPay ["<code>",<role>,"<pay>/sorvath/pay_callback"])", "sorvathFloatView [0]",
-      R"(sorvathEndGame ["<open>"])",  // goes to the background and comes back
+      R"(sorvathEndGame ["<open>"])",  // then the payment screen closes, and the game comes back
       "sorvathFloatView [0]", R"(sorvathEndGame ["<open>"])", "sorvathFloatView [1]",
       R"(sorvathBeginGame ["<open>"])", R"(sorvathDeliverProduct ["<role>@1"])", "sorvathFloatView [0]",
       R"(sorvathEndGame ["<open>"])"}},
@@ -119,7 +119,7 @@ const Script Scripts[] = {
     {"wendrel", 19, UsualAccount, Farrowby},
 };
 
-// Inserts values that are known only when the game runs.
+// Replaces placeholders like <role> by values that are known only when the game runs.
 std::string filled(std::string text, const XMO_Attribute_Info_200& role, uint32_t edition) {
     using std::to_string;
     const Corps& legion = corps();
@@ -203,7 +203,8 @@ TEST(GlobalEdition, PaysOnThePhonesSheetOnceAndLosesNoSecret) {
     game.until([&] { return played.phone.store.payments == 1 && played.phone.store.unfinished.empty(); });
     game.settle();
     EXPECT_EQ(me().diamonds(), before + 100);
-    EXPECT_EQ(std::ranges::count(played.phone.purchases->lines, Maker + "3.201 0.99 USD"), 1);  // not "$0.99"
+    // The tracker needs "0.99 USD", not "$0.99".
+    EXPECT_EQ(std::ranges::count(played.phone.purchases->lines, Maker + "3.201 0.99 USD"), 1);
 
     game.hall().fault<XMO_Trade_Merchandise_Paied>(hall::Hall::Fault::Silent);
     game.press("merchandise_button_01/buy_button");
@@ -211,7 +212,7 @@ TEST(GlobalEdition, PaysOnThePhonesSheetOnceAndLosesNoSecret) {
     game.wait(500);
     played.expectNoSecret(testing::internal::GetCapturedStderr());
     game.setup.toLobby = true;
-    for (int start = 0; start < 2; ++start) {  // the payment is stored in a file on the phone
+    for (int start = 0; start < 2; ++start) {  // the payment is still stored, but counts only once
         game.restart();
         EXPECT_EQ(me().diamonds(), before + 200);
     }

@@ -53,7 +53,7 @@ TEST(Minors, NemmertOffersTheRegistrationOnceInThreeDays) {
     EXPECT_NEAR(std::stod(LocalData::loadString(LocalData::REALNAME_REG_POP_COUNT)) - rt().clock.wallMs(),
                 259'200'000, 200);
     LocalData::saveString(LocalData::REALNAME_REG_POP_COUNT, "NaN");
-    EXPECT_EQ(offers(), 0u);  // only once per run
+    EXPECT_EQ(offers(), 0u);  // the registration is offered only once per run
     expectAges(played, code,
                {{R"({"error_code":3})", 0, true},
                 {R"({"error_code":0,"content":{"ret":[{"status":2}]}})", 2, false},

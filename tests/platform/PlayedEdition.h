@@ -21,7 +21,8 @@ using Calls = std::vector<std::string>;
 constexpr uint32_t Diamonds100 = 100'201;
 inline const std::string Maker = "com.yarrowingames.brakmoor.";
 
-// Sets all keys of all firms, marked so that a leak can be found anywhere.
+// Sets the keys for the SDKs of all firms with their own app store. The values are marked, so that tests find
+// any leaked key.
 inline void giveKeys(TestRuntime& runtime) {
     Json keys;
     for (uint32_t id = 1; id < 20; ++id) {
@@ -39,7 +40,7 @@ inline void giveKeys(TestRuntime& runtime) {
     runtime.files.app[ServiceKeys::FILE_NAME] = Bytes(text.begin(), text.end());
 }
 
-// A store firm's edition on a phone. Starts the game up to the firm's sign-in.
+// Runs the game's edition for a firm with its own app store on a phone, until the firm's sign-in opens.
 struct Played : Tracked {
     DeskPhone phone;
     Game game;
@@ -71,7 +72,8 @@ struct Played : Tracked {
         game.wait(100);
         return firm().calls;
     }
-    // The status that is reported to the hall; -1 for none.
+    // Sends an event of the SDK. Returns the status that the client then reports to the hall, or -1 if it
+    // reports none.
     int reported(const char* code, const std::string& info) {
         const size_t before = game.requestsOf<XMO_Anti_Addiction>().size();
         tell(code, info);

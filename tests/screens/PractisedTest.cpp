@@ -9,8 +9,8 @@
 
 namespace {
 
-// A player who knows where each button will be, and presses it without looking. The guard against presses on
-// unseen controls must not cost him any press.
+// Buttons that an experienced player presses quickly, without looking, since he knows their places. The guard
+// against presses on unseen controls must not ignore any of these presses.
 struct Way {
     const char* name;
     std::vector<std::string> signs;
@@ -31,14 +31,14 @@ const Way Ways[]{{"pages",
                  {"quests",
                   {"task_button", "ChallengeButton", "AchievementButton", "QuestButton", "reward",
                    "highlight", "highlight", "quest/close", "battle_button"},
-                  550,  // two rewards at one place
+                  550,  // two rewards are shown, one after the other, at the same place
                   [](Game& game) { game.press("next_button"); }},
                  {"dialogs",
                   {"option_button", "back_button", "sign_in", "sign/close", "next_button", "energybutton"},
                   400},
                  {"a card, then its price",
                   {"upgrade_button_03", "use_button", "back_button"},
-                  600,  // the strip moves for half a second
+                  600,  // the strip of cards moves for half a second
                   [](Game& game) { game.press("next_button"), game.press("upgrade_button"); }},
                  {"back from the camera",
                   {"full_button", "bottom/back_button", "battle_button"},
@@ -86,7 +86,7 @@ TEST_P(Practised, PlayerLosesNoPress) {
         _game->see(sign);
         _game->settle();
         places.push_back(Hands::view(sign)->absCenterPos());
-        press(places.back(), 1200);  // short enough that a reward is still shown
+        press(places.back(), 1200);  // after 1200 ms, a reward that has appeared is still shown
     }
     const std::vector<std::string> slowly = _heard;
     ASSERT_FALSE(slowly.empty());

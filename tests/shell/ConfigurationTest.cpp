@@ -50,7 +50,7 @@ TEST(Configuration, SparesASlowDevice) {
         DeviceKind device;
         const char* model;
         int cores;
-        const char* chosen;  // by the player
+        const char* chosen;  // the player's choice whether the device is slow, or ""
         bool slow;
         double frameRate;
     } cases[] = {

@@ -46,13 +46,13 @@ TEST_F(SoundTest, MusicRepeatsSoftlyAndTheLobbysWaitsForTheBattlesEnd) {
     finishLast();
     EXPECT_EQ(playing(), "main_bgm ");
 
-    // If the player turns the music on meanwhile, it replaces the end music.
+    // Turning on the music in the settings starts the main music, even before the end music is over.
     Sounds::play("end_battle");
     Sounds::playAfterEndBattleMusic("main_bgm");
     Sounds::play("main_bgm");
     EXPECT_EQ(playing(), "main_bgm ");
 
-    // At the scoreboard, the quiet part repeats until the player leaves.
+    // At the scoreboard, the quiet part of the end music repeats until the player leaves.
     Sounds::play("end_battle");
     for (int pass = 0; pass < 2; ++pass) {
         runtime.loop.runFor(58'000);
@@ -84,7 +84,9 @@ TEST_F(SoundTest, IsHeardFromItsPlaceAndCompetesForThreeVoices) {
 
     Sounds::playAtPosition("tank_engine.2", {110, 100});
     Sounds::playAtPosition("N2O", {110, 100});
-    EXPECT_TRUE(Sounds::playAtPosition("tank_engine.3", {110, 100}));  // not heavier than the lightest sound
+    // Only three of these sounds play at once. This one is left out, since its weight is not higher than the
+    // lowest weight of the three.
+    EXPECT_TRUE(Sounds::playAtPosition("tank_engine.3", {110, 100}));
     EXPECT_EQ(playing(), "Burn Tank_Engine1 Nitro_Boost ");
     Sounds::playAtPosition("bomber", {200, 100});
     EXPECT_EQ(playing(), "Burn Nitro_Boost Bomber ");

@@ -5,12 +5,12 @@
 using enum SKILL_SPECIAL_EFFECT_TYPE;
 
 STOP(field_first_view, .toLobby = true) {
-    const uint32_t map = game.setup.device == DeviceKind::Desktop ? 3 : 2;  // a phone must download the third
+    const uint32_t map = game.setup.device == DeviceKind::Desktop ? 3 : 2;  // a phone must download map 3
     Fight fight(game, {.type = BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE, .map = map});
     game.hold('W', 2500);
 }
 
-// Takes twelve pictures from a shot to the wreck.
+// Takes twelve pictures, from the shot until the enemy's tank is a wreck.
 STOP(field_kill, .toLobby = true) {
     Fight fight(game, {.calm = true});
     arena::Fighter& foe = fight.duel(30);

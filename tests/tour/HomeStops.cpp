@@ -15,8 +15,8 @@ STOP(
     }) {
     closeOffers(game);
     game.press("login_bouns/bottom_btn");
-    game.press("yes");  // closes the achievements
-    game.wait(6000);    // the carousels have moved once
+    game.press("yes");  // closes the window about achievements
+    game.wait(6000);    // until the carousels have moved once
 }
 
 STOP(
@@ -36,7 +36,7 @@ STOP(garage_hub_camera, .toLobby = true) {
 STOP(
     garage_hub_rank_tip, .prepare = [](Game& game) {
         game.role().setLevelAndRank(2, 1);
-        game.role().profile.total_war_count = 3;  // with so few battles, the hand still shows the way
+        game.role().profile.total_war_count = 3;  // after so few battles, the tutorial's hand still appears
     }) {
     game.press("next_button");
     game.press("technology_button");

@@ -8,7 +8,7 @@ using arena::PropType;
 
 namespace {
 
-// With skills that are ready, an enemy in the sight, and all kinds of pickups.
+// Starts a battle with skills that are ready, an enemy in the sight, and all kinds of pickups.
 void equip(Game& game) {
     using namespace arena::SkillId;
     Fight fight(game, {.type = TEAM_MULTI_PLAY_TYPE,

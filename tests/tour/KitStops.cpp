@@ -14,7 +14,7 @@ STOP(hall_unreachable, .toLobby = false) {
 }
 
 STOP(long_notice) {
-    lobby().enterBottomUI();  // where the hall's notices are shown
+    lobby().enterBottomUI();  // opens the page that shows the hall's notices
     XMO_Server_Notice notice;
     notice.type_id = 1;
     notice.title = "The servers rest on Tuesday and Wednesday";

@@ -9,7 +9,7 @@ namespace {
 void openSale(SALE_TYPE type, uint32_t model) { enterSaleUI(SaleMode::Sale_Mode, num(type), 0, model); }
 void openPackage(uint32_t type_id) { enterSaleUI(SaleMode::Package_Mode, {}, {}, type_id); }
 
-// A recruit on a phone, where prices are in real money.
+// Returns the setup of a game on a phone, where prices are in real money.
 GameSetup recruitOnAPhone() {
     static PhoneStore store(DeviceKind::Android);
     return store.setup([](Game& game) {

@@ -1,4 +1,4 @@
-// Packages that the hall offers to a single player, with each kind of window.
+// Shows the window for each kind of package that the hall can offer at a discount.
 #include "tests/fixture/PushedOffers.h"
 #include "tests/fixture/Tour.h"
 

@@ -1,4 +1,4 @@
-// What only a phone shows: its own sheets over the game, and the places that open them.
+// Shows what only a phone has: the system's own dialogs over the game, and the pages that open them.
 #include "platform/Platform.h"
 #include "tests/fixture/SocialWays.h"
 #include "tests/fixture/StoreEdition.h"

@@ -15,7 +15,7 @@ using enum BATTLE_TYPE;
 
 namespace {
 
-constexpr int Played = 2000;  // until the result has slid in and counted up
+constexpr int Played = 2000;  // ms until the result has slid in and its amounts have counted up
 
 void rise(Game& game, RANK_LEVEL_UP_TYPE type, uint32_t to,
           std::initializer_list<std::tuple<REWARD_TYPE, uint32_t, int32_t>> rewards) {
@@ -117,7 +117,7 @@ STOP(result_legions, .toLobby = true) {
     game.see("SCORE_GEM");
 }
 
-// A slow connection keeps the loading screen open until both sides have slid in.
+// A slow connection keeps the loading screen open until both legions have slid in.
 STOP(legions_meet, .delayMs = 500) {
     hall::Legions& legions = game.hall().part<hall::Legions>();
     XMO_Legion_Arena_Fight_Info meeting;

@@ -63,7 +63,7 @@ STOP(texture_download, .device = DeviceKind::Android) {
 
 STOP(settings_in_german, .toLobby = true) {
     openTab(game, "language");
-    game.drag("content_group", {0, 200}, 300);  // the current language is in the middle of the list
+    game.drag("content_group", {0, 200}, 300);  // scrolls up, since the list starts at the current language
     game.press("Deutsch");
     game.press("confirm");
     game.see("SPRACHE");

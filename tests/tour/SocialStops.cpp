@@ -9,7 +9,7 @@ GameSetup onAPhone(std::function<void(phone::Network&)> befall = {},
                    std::function<void(Game&)> prepare = {}) {
     const auto phone = make<DeskPhone>();
     if (befall) befall(*phone->network);
-    // The lambda keeps the phone alive. Some friends have a picture, the others show their flag.
+    // The lambda keeps the phone alive. Some friends have a picture, the others only their country's flag.
     return withNetwork(*phone,
                        {.width = 1280,
                         .height = 720,

@@ -61,7 +61,8 @@ STOP(war_final_team, .prepare = warAt<FINAL>) {
     game.wait(5500);
 }
 
-// In a game of its own, since the land would be lost during later stops, and the notice would open over them.
+// `.toLobby` gives this page a game of its own. In a shared game, the land would soon be lost, and a notice
+// about that would cover the other pages.
 STOP(war_defence, .toLobby = true) { reachTheDefence(game); }
 
 STOP(war_final_decided, .prepare = warAt<FINAL>) {

@@ -10,7 +10,7 @@ using enum LAND_WAR_STAGE_TYPE;
 void openMap(Game& game) {
     lobby().enterLandWarUI();
     game.see("button_map");
-    if (game.settle(); !game.sees("svg_MID")) game.press("button_map");  // the page opens with its last tab
+    if (game.settle(); !game.sees("svg_MID")) game.press("button_map");  // the page may open with another tab
     game.see("svg_MID");
 }
 

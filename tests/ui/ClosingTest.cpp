@@ -10,7 +10,8 @@ namespace {
 
 struct Page : UIViewContainer2D {
     std::string closesIn;
-    std::string text = std::string(100, 'x');  // on the heap, and read after the page has been closed
+    // On the heap, so that sanitizers detect if it is read after the page's end.
+    std::string text = std::string(100, 'x');
     Scroller scroller;
 
     void reach(const char* place) {
@@ -61,7 +62,7 @@ struct Page : UIViewContainer2D {
     void never() { ADD_FAILURE() << "called after its end"; }
 };
 
-// Closes its page.
+// Closes the page that contains it during its own update.
 struct Button : UIViewContainer2D {
     void update(double dt) override {
         UIViewContainer2D::update(dt);

@@ -14,7 +14,7 @@ namespace {
 
 bool shipped(const std::string& file) { return std::filesystem::exists(appFolder() / file); }
 
-// The pictures in all atlases, which quads refer to by name.
+// Returns the names of the pictures in all atlases.
 const std::set<std::string>& frames() {
     static const auto names = [] {
         std::set<std::string> names;
@@ -32,7 +32,7 @@ const std::set<std::string>& frames() {
 }
 
 // Returns the names in a layout document that don't exist: view types, handlers and pictures. Handlers and
-// pictures are known only from the screens that use the document.
+// the pictures that a screen must load are checked only if a screen uses the document.
 std::string faults(const std::string& name, const XmlDocument& document) {
     std::set<std::string> handlers, pictures, found;
     bool hasScreen = false;
@@ -42,7 +42,8 @@ std::string faults(const std::string& name, const XmlDocument& document) {
         for (const ScreenLayout* table = screen; table; table = table->base) {
             for (const auto& part : table->parts) {
                 const std::string child = part.name().substr(part.name().rfind('/') + 1);
-                // A row's handler may belong to the screen around it, which has its own document.
+                // Accepts the handlers of all screens: a list's row may have its own document, but call a
+                // handler of the screen that shows the list.
                 if (part.isHandler())
                     handlers.insert(part.name());
                 else if (isOwn && !child.ends_with('?') &&
@@ -102,7 +103,7 @@ TEST(Layouts, ReportUndefinedNames) {
               "sample: no picture Moon\nsample: no type rainbow\n");
 }
 
-// In every resolution, since layouts leave out parts for which small screens have no room.
+// Checks every resolution, since layouts leave out parts that don't fit on small screens.
 TEST(Layouts, AllBuildOnEveryScreen) {
     std::map<std::string, std::string> layouts;
     for (const auto& [file, bytes] : Installed().files.app) {
@@ -119,7 +120,8 @@ TEST(Layouts, AllBuildOnEveryScreen) {
             if (type == UIViewFactory::types().end()) continue;
             const auto root = type->second(document.child("view"));
             for (const auto& place :
-                 document.select_nodes("//view[@filename]"))  // normally loaded by the screen
+                 // The pictures that are normally loaded by the screen.
+                 document.select_nodes("//view[@filename]"))
                 root->addResource(place.node().attribute("filename").value(), picture(8, 8));
             UIViewFactory::instace()->loadFromXml(*root, document);
             if (root->name().empty()) root->setName(name);

@@ -9,7 +9,7 @@
 
 namespace {
 
-// A complete screen.
+// A screen with a layout, parts, handlers and pictures.
 class TestMail : public UIViewContainer2D {
 public:
     TestMail() { loadResources(Layout.pictures); }
@@ -44,7 +44,7 @@ constexpr const char* MailLayout = R"(
         <template name="row"><view name="letter" type="sprite2d" width="600" height="50"/></template>
     </view>)";
 
-// A page that sets its own width and a child's position, both in units.
+// A page that sets its own width and a child's position, both in layout units.
 struct TestPage : UIViewContainer2D {
     TestPage() {
         setWidth(700);
@@ -75,7 +75,7 @@ TEST(ScreenLayout, BuildsAScreenWithItsPartsAndHandlers) {
     Mail mail;
     const auto screen = make<TestMail>();
     mail.manager().createThisDialog(screen);
-    EXPECT_EQ(screen->parent(), nullptr);  // the pictures are loaded first
+    EXPECT_EQ(screen->parent(), nullptr);  // not shown yet, since the pictures are loaded first
     mail.runtime.loop.runFor(100);
     EXPECT_EQ(mail.window().tree(),
               "window UIWindow (x=0, y=0, w=1024, h=640) layer 2\n"
@@ -83,7 +83,7 @@ TEST(ScreenLayout, BuildsAScreenWithItsPartsAndHandlers) {
               "    panel UIViewContainer2D (x=0, y=0, w=600, h=60) layer 2\n"
               "      title UIViewContainer2D (x=20, y=0, w=100, h=30) layer 2\n"
               "    list UIViewContainer (x=0, y=60, w=600, h=300) layer 2\n");
-    EXPECT_EQ(mail.runtime.takeErrors().size(), 1u);  // for the type "rainbow"
+    EXPECT_EQ(mail.runtime.takeErrors().size(), 1u);  // the type "rainbow" doesn't exist
 
     screen->find("panel")->callHandler("onLetter");
     EXPECT_EQ(screen->told, "title panel");

@@ -61,7 +61,7 @@ TEST(UIViewManager, LetsTouchesThroughToTheLayerOnTop) {
 
     const auto panel = makeView<PopUp>("panel", {100, 100, 100, 100}, UIViewManager::POP_LAYER);
     manager.createThisDialog(panel);
-    EXPECT_EQ(hit(), "window");  // next to the panel; nothing below it gets the touch
+    EXPECT_EQ(hit(), "window");  // a touch beside the panel doesn't reach the views below
     EXPECT_EQ(screen.hit(150, 150), "panel");
     EXPECT_FALSE(manager.haveDialog());
 
@@ -71,7 +71,8 @@ TEST(UIViewManager, LetsTouchesThroughToTheLayerOnTop) {
     const auto sure = dialog("sure");
     manager.createThisDialog(sure);
     EXPECT_EQ(hit(), "sure");
-    EXPECT_EQ(manager.topView()->name(), "exit");  // hidden below, but in the same layer
+    // "exit" is hidden, but still the first view of the top layer.
+    EXPECT_EQ(manager.topView()->name(), "exit");
 
     manager.createWaiting();
     EXPECT_EQ(hit(), "window");
@@ -151,7 +152,7 @@ TEST(UIViewManager, WaitsForRequestsAndFiles) {
     EXPECT_EQ(requester.told, "files request ");
     EXPECT_FALSE(manager.haveWaitingView());
 
-    manager.createWaitingResource({&requester, &Requester::files});  // nothing to load
+    manager.createWaitingResource({&requester, &Requester::files});  // nothing to load: calls back at once
     EXPECT_EQ(requester.told, "files request files ");
     manager.createWaiting({&requester, &Requester::request});
     manager.destoryWaiting();
@@ -160,8 +161,8 @@ TEST(UIViewManager, WaitsForRequestsAndFiles) {
 }
 
 TEST(UIViewManager, LetsNobodyGoOnWhileAPageIsBeingBuilt) {
-    // A part of the page waits for pictures that are already loaded. This must not call the callback that
-    // waits for the whole page.
+    // A part of the page waits for pictures that are already loaded. The end of this wait must not call the
+    // callback that waits for the whole page.
     struct Page : UIViewContainer2D {
         std::string& told;
         explicit Page(std::string& teller) : told(teller) { loadResources(pictures("ui2d/", {"Star"})); }

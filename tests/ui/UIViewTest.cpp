@@ -11,7 +11,7 @@ TEST(UIView, KeepsItsDistanceFromTheBorder) {
     screen.window().addChild(panel);
     struct Case {
         const char* border;
-        glm::dvec2 offset, place, wider;  // the position, and the one with a width of 200
+        glm::dvec2 offset, place, wider;  // `place` and `wider`: the positions at a width of 100 and of 200
     };
     for (const Case& c : {
              Case{"westnorth", {10, 20}, {10, 20}, {10, 20}},
@@ -45,7 +45,7 @@ TEST(UIView, ScalesItsWholeSubtreeToTheScreen) {
     EXPECT_EQ(icon->absRect(), (Box{60, 60, 100, 100}));
     EXPECT_EQ(icon->touchRect(), (Box{40, 40, 120, 120}));
     EXPECT_EQ(icon->getAntiAdaptX(icon->width()), 50);
-    EXPECT_EQ(icon->group2D()->x, 20);  // unscaled, since the window's own group is scaled
+    EXPECT_EQ(icon->group2D()->x, 20);  // not scaled, since the window's group scales all views in it
 }
 
 TEST(UIView, GivesChildrenOfOneNameNumbers) {

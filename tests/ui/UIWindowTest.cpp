@@ -10,7 +10,7 @@ TEST(UIWindow, FitsEveryKindOfDevice) {
         int width, height;
         const char* notch;
         const char* size;
-        double units, unitsHigh;  // the window's size in units
+        double units, unitsHigh;  // the window's size in layout units
         Box pixels;
         const char* flags;
     };

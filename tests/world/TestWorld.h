@@ -12,7 +12,7 @@
 #include "world/TankInfoManager.h"
 #include "world/World.h"
 
-// The game's real tables, models and effects, and a scene that is drawn on a dummy card.
+// The game's real tables, models and effects, and a scene that is drawn on a dummy graphics card.
 struct WorldStage : Screen {
     const Ref<Scene> scene = make<Scene>();
 

@@ -41,7 +41,7 @@ TEST_F(CpuParticleEmitterTest, EmitsOnSchedule) {
     EXPECT_EQ(at(3), 2);
     EXPECT_EQ(at(5), 2);
     EXPECT_EQ(at(7), 4);
-    EXPECT_EQ(at(11.5), 6);  // emitted late, and only once
+    EXPECT_EQ(at(11.5), 6);  // two new particles, though the update is half a frame late
     EXPECT_EQ(at(13), 4);    // the first particles have died, and no more are emitted
     EXPECT_EQ(at(30), 0);
     EXPECT_NEAR(emitter->duration(), 22 / 30., 1e-9);
@@ -52,7 +52,7 @@ TEST_F(CpuParticleEmitterTest, EmitsOnSchedule) {
     read(value("emit_time", "-1") + keys("emit_volumn", {{0, 700}}), plain(30));
     EXPECT_EQ(at(0), 700);
     EXPECT_EQ(at(1), 1000);
-    EXPECT_EQ(at(100), 0);  // all have just died, which makes room for the next ones
+    EXPECT_EQ(at(100), 0);  // all particles have just died, which makes room for the next ones
     EXPECT_EQ(at(101), 700);
 }
 
@@ -76,8 +76,8 @@ TEST_F(CpuParticleEmitterTest, MovesUnderItsForces) {
     read(push, plain(90),
          affector("Vortex",
                   keys("strength", {{0, 1.5707964}}) + vector("dir", 0, 0, 1) + value("affect_type", "0")));
-    at(0);
-    at(15);  // particles are already turned when they are emitted
+    at(0);  // the vortex turns the new particle immediately, so it flies along y instead of x
+    at(15);
     EXPECT_NEAR(middle().y, 3, 1e-5);
 }
 
@@ -87,8 +87,8 @@ TEST_F(CpuParticleEmitterTest, TurnsItsQuads) {
     const auto as = [](const char* type) { return plain(30).replace(13, 9, type); };
     ASSERT_EQ(as("Free").substr(0, 21), "<type value=\"Free\"/><");
     const std::tuple<std::string, vec3, vec3> cases[] = {
-        // The first and the last corner. A particle that faces the camera is mirrored: its right side is at
-        // -x.
+        // A particle's settings, and the positions of its first and last corner. The right side of a particle
+        // that faces the camera is at -x.
         {as("Billboard"), {.5f, .5f, 0}, {-.5f, -.5f, 0}},
         {as("Billboard") + value("pivot_x", "1") + value("pivot_y", "2"), {1, 1, 0}, {0, 0, 0}},
         {as("Billboard") + value("base_angle_z", "1.5707964"), {.5f, -.5f, 0}, {-.5f, .5f, 0}},

@@ -22,7 +22,7 @@ TEST(ParticleRandomGenerater, StaysWithinItsLimits) {
         EXPECT_NEAR(glm::length(Dice::unitVector(way)), 1, 1e-9);
     }
     dvec3 place(9);
-    // A disc with this height has no positions.
+    // Shape 2 is a disc, which must be flat. This one is too high, so `place` stays unchanged.
     EXPECT_EQ(Dice::startPosition(2, dvec3(1, 3, 1), 0, place), dvec3(9));
     EXPECT_EQ(Dice::startPosition(5, dvec3(1, 3, 1), 0, place), dvec3(1, 3, 1));
 }

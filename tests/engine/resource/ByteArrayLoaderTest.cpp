@@ -3,7 +3,7 @@
 #include "runtime/system/Files.h"
 #include "tests/Game.h"
 
-// The lobby needs all of these files.
+// Damages stored copies of files without which the lobby can't open. The client must use the installed files.
 TEST(StoredFiles, ThatCannotBeReadGiveWayToTheInstalledOnes) {
     Game game;
     const std::string answer = R"({"error": "service busy"})";
@@ -17,7 +17,7 @@ TEST(StoredFiles, ThatCannotBeReadGiveWayToTheInstalledOnes) {
     for (const char* name : names) EXPECT_FALSE(game.runtime().files.storage.contains(name)) << name;
 }
 
-// Also checks the tutorial, which points at buttons.
+// Even without the buttons' pictures, the tutorial must point at the right places.
 TEST(InstalledPictures, ThatAreDamagedLeaveTheirPlacesEmpty) {
     const auto damage = [](TestRuntime& device) {
         for (const char* folder :

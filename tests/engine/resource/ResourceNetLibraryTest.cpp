@@ -13,7 +13,7 @@ Bytes picture(int width) { return Image(width, 1).png(); }
 
 struct ResourceNetLibraryTest : testing::Test, Tracked {
     TestRuntime runtime;
-    std::vector<int> widths;  // of the pictures that have been reported
+    std::vector<int> widths;  // the widths of all pictures that have been reported
 
     ResourceNetLibraryTest() {
         runtime.files.app = {{"assets/ui2d/friend/net_empty.png", picture(1)},
@@ -38,7 +38,7 @@ TEST_F(ResourceNetLibraryTest, ShowsAnotherPictureUntilTheRealOneHasCome) {
     EXPECT_EQ(widths, (std::vector{9, 9}));
     EXPECT_EQ(load()->bitmapData().width(), 9);
 
-    dropSingles();  // the next start of the program finds the picture in the cache
+    dropSingles();  // simulates a restart, after which the picture must come from the cache
     const auto cached = load();
     runtime.loop.runFor(0);
     EXPECT_EQ(cached->bitmapData().width(), 9);

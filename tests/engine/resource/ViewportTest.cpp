@@ -38,7 +38,7 @@ TEST_F(ViewportTest, TellsOfContextsThatFollowALostOne) {
     texture->texURL = "skin.png";
     layer.loseContext();
     EXPECT_EQ(events(), (Events{"open baselineConstrained", "back buffer 1280x720x4", "lost"}));
-    EXPECT_NE(ResourceLibrary::instance()->getItem("skin.png"), nullptr);  // it is being loaded again
+    EXPECT_NE(ResourceLibrary::instance()->getItem("skin.png"), nullptr);  // the texture is loaded again
 }
 
 TEST_F(ViewportTest, FollowsTheStageAsFarAsTheEngineCanDraw) {

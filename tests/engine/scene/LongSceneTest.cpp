@@ -66,7 +66,7 @@ TEST(LongScene, LooksTheSameThroughLostContextsAndResizes) {
     ASSERT_GT(world.scene->numDrawCalls(), 300u);
     constexpr int Second = 10;  // frames
     for (int frame = 1; frame <= 60 * Second; ++frame) {
-        const bool lost = frame % (11 * Second) == 5;  // happens five times
+        const bool lost = frame % (11 * Second) == 5;  // the graphics context is lost five times
         if (lost) {
             world.stage.loseContext();
             world.runtime.loop.runFor(0);

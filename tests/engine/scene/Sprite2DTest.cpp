@@ -11,7 +11,8 @@ namespace {
 
 constexpr uint32_t Red = 0xFFFF0000, Green = 0xFF00FF00, Blue = 0xFF0000FF, White = 0xFFFFFFFF;
 
-// Returns the pixels as letters: black, Red, Green, Blue, White, and ? for anything else.
+// Returns one character for each pixel: R (red), G (green), B (blue), W (white), "." (black), or "?" for any
+// other colour.
 std::string letters(const Image& image) {
     std::string text;
     for (int y = 0; y < image.height(); ++y) {
@@ -93,8 +94,8 @@ TEST_F(Sprite2DTest, CoversByLayerThenByJoining) {
     const auto red = texture(1, {Red}), green = texture(1, {Green}), blue = texture(1, {Blue});
     add(0, 0, 2, 2, red);
     const auto upper = add(1, 1, 2, 2, green);
-    add(3, 3, 1, 1, red);  // drawn together with the first one
-    add(2, 1, 2, 1, red);  // must be drawn after the green one
+    add(3, 3, 1, 1, red);  // drawn in the same draw call as the first one
+    add(2, 1, 2, 1, red);  // covers the green one, so it must be drawn after it
     add(0, 0, 4, 1, blue)->setLayer(9);
     EXPECT_EQ(shown(), "RRBB RGRR .GG. ...R");
     EXPECT_EQ(scene->numDrawCalls(), 4u);

@@ -34,7 +34,7 @@ TEST(Transform3D, TurnsAboutXThenYThenZ) {
     expectNear(transform.direction3D(), {1, 0, 0});
     expectNear(transform.direction2D(), {1, 0, 0});
     transform.setRotate(Quarter, 0, Quarter);
-    expectNear(transform.direction3D(), {1, 0, 0});  // z turns to -y, and that to x
+    expectNear(transform.direction3D(), {1, 0, 0});  // the z axis is turned to -y, and then to x
     transform.setScale(1, 2, 3);
     expectNear(transform.direction3D(), {3, 0, 0});
 }

@@ -38,7 +38,7 @@ constexpr uint32_t Lepus = 1, Aquila = 2, Taurus = 4, Lupus = 6, Apus = 7, Lynx 
 constexpr uint32_t Tracks = 1, Turret = 3;
 constexpr int64_t Minute = 60'000, Hour = 60 * Minute;
 
-// The veteran has elite time, and some goods are on sale.
+// The player is a veteran with elite time. Some goods are sold at a discount.
 struct InTheGarage : testing::Test, Tracked {
     Game game{{.prepare = [](Game& game) { game.hall().part<hall::Economy>().popUps = false; }}};
     std::string refusal;
@@ -100,7 +100,7 @@ TEST_F(InTheGarage, ABoughtTankIsInUseOnceItIsDelivered) {
 
 TEST_F(InTheGarage, TheFirstUpgradeOfANewTankTakesItsTime) {
     tanks().buyTank(Lepus);
-    game.skip(2 * Minute);  // longer than the upgrade will take
+    game.skip(2 * Minute);  // this time must not count for the later upgrade
     ASSERT_EQ(tank().model_id, Lepus);
     tanks().buyUpgrade(Turret, UPGRADE::CURRENCY_FUND, 0);
     game.settle();
@@ -214,7 +214,8 @@ TEST_F(InTheGarage, FittedTechnologiesKeepTheirOrderOverARestart) {
     EXPECT_EQ(techs().getTechnologyEquippedList(), (Types{9, 13, 2}));
     EXPECT_FALSE(techs().getThisTechnologyInfo(8)->equipped);
 
-    XMO_Tech_Update pushed;  // the last level: the technology is complete, but stays fitted
+    // The technology reaches its last level. It is now complete, but must stay fitted.
+    XMO_Tech_Update pushed;
     pushed.type = 13;
     pushed.level = 5;
     pushed.state = 1;
@@ -229,7 +230,7 @@ TEST_F(InTheGarage, FittedTechnologiesKeepTheirOrderOverARestart) {
 
     game.restart();
     EXPECT_EQ(techs().getTechnologyEquippedList(), (Types{9, 13, 2}));
-    tanks().useTank(Lynx);  // has no technologies fitted
+    tanks().useTank(Lynx);  // this tank has no technologies fitted
     game.settle();
     techs().equipTech(4);
     game.settle();
@@ -319,7 +320,8 @@ TEST_F(InTheGarage, AComposedPatternBringsItsBonusTimeOnce) {
     EXPECT_EQ(ComposedPatternManager::getComposedPatternInfoById(1)->state(),
               COMPOSED_PATTERN_INFO_STATE::CAN_EQUIP);
 
-    DB_COMPOSED_PATTERN_MODEL model;  // the tank in use is of tier 3
+    // The tank in use is of tier 3. Only a list that contains the number 3 fits it.
+    DB_COMPOSED_PATTERN_MODEL model;
     model.equip_tank_group = "13,30";
     EXPECT_FALSE(ComposedPatternManager::fitsTankInUse(model));
     model.equip_tank_group = "12,3";
@@ -336,8 +338,8 @@ std::vector<uint32_t> idsOf(const std::vector<Row>& rows) {
 TEST_F(InTheGarage, ASkinIsMadeFromPiecesAndCanBeHidden) {
     using enum TANK_SKIN_INFO_STATE;
     constexpr uint32_t Skin = 5, Piece = 3;
-    // First the skins that can be made, then those short of pieces, then those of tanks that the player
-    // lacks, by the number of pieces.
+    // The expected order: skins that can be made, skins that need more pieces, skins for tanks that the
+    // player lacks. In each group, those with the most pieces come first.
     EXPECT_EQ(idsOf(TankSkinPieceManager::sortVectorByState()), (std::vector<uint32_t>{3, 2, 1, 5, 4}));
     EXPECT_EQ(TankSkinManager::getSkinStateBySkinID(Skin), CAN_BUY);
     TankSkinManager::instance()->buySkin(Skin);
@@ -352,7 +354,7 @@ TEST_F(InTheGarage, ASkinIsMadeFromPiecesAndCanBeHidden) {
     EXPECT_EQ(TankSkinPieceManager::getSkinPieceNumber(Piece), 0u);
     EXPECT_EQ(ItemManager::instance()->getItemNumber(12).value(), 129u);
 
-    tank().xmo()->tank_shows.clear();  // a hall may send no flags
+    tank().xmo()->tank_shows.clear();  // simulates a hall that has sent no flags for what the tank shows
     tanks().setTankShow(TANK_SHOW_TYPE::SKIN, false, Lupus);
     TankSkinManager::instance()->useSkin(100 + Lupus, Lupus);
     game.settle();

@@ -15,8 +15,8 @@
 #include "tests/fixture/ResultPage.h"
 #include "tests/fixture/WarWays.h"
 
-// A hall that is newer than this client pays with parts and shards that are missing in the client's tables
-// and styles. All pages must open anyway; an uncaught error would throw.
+// A hall that is newer than this client gives parts and shards that are missing in the client's tables and
+// styles. All pages must open anyway; an uncaught error would make the test fail.
 namespace {
 
 using enum REWARD_TYPE;
@@ -116,7 +116,8 @@ TEST(NewerGoods, AnEventTellsItsBonusOnlyWhereItHasOne) {
         lobby().enterMainUI();
         game.press("next_button");
         game.press("battle_button");
-        if (!game.sees("reward_text")) game.press("BATTLE_EVENT");  // the page reopens with its last tab
+        // Needed only if the page has opened with another tab.
+        if (!game.sees("reward_text")) game.press("BATTLE_EVENT");
         game.settle();
         EXPECT_EQ(game.sees("~x1.5"), rate == 150);
         EXPECT_EQ(game.sees("~x2"), rate == 200);

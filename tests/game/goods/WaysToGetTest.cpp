@@ -30,7 +30,7 @@ struct Prizes : std::map<std::pair<uint32_t, uint32_t>, uint32_t> {
         uint32_t& known = (*this)[{type, model}];
         known = std::max(known, number);
     }
-    // All records that describe a reward use these field names.
+    // Adds the reward that a record describes, and those of the records in its lists.
     void addAllIn(const field::Type& type, const void* record) {
         const auto read = [&](std::initializer_list<std::string_view> names) {
             for (const auto name : names) {

@@ -55,7 +55,7 @@ TEST(NotificationManager, KeepsTheOrderOfEqualsAndHoldsBackWhatIsTooLow) {
 
     queue.update(PRIORITY_NORMAL);
     ASSERT_TRUE(views().haveDialog());
-    queue.update(PRIORITY_NORMAL);  // waits while that dialog is open
+    queue.update(PRIORITY_NORMAL);  // this call does nothing while that dialog is open
     EXPECT_EQ(queue.popNotification()->type, SHOW_SIGN);
     game.press("yes");
     game.wait(1000);
@@ -68,7 +68,8 @@ TEST(NotificationManager, KeepsTheOrderOfEqualsAndHoldsBackWhatIsTooLow) {
 TEST(GameStepManager, ReportsEachStepAtOnceAndNeverALocalOne) {
     Game game;
     game.requests.clear();
-    game.hall().fault<XMO_Update_New_Status>(hall::Hall::Fault::Silent);  // the next step must not wait
+    // The hall doesn't answer. The client must send the next step anyway.
+    game.hall().fault<XMO_Update_New_Status>(hall::Hall::Fault::Silent);
     GameStepManager& steps = gameSteps();
     for (const auto step : {GAMESTEP::NEW_AVATA, GAMESTEP::NEW_GIVE_TANK, GAMESTEP::NEW_UPGRADE_BUY,
                             GAMESTEP::NEW_UPGRADE_DELIVER})
@@ -145,7 +146,8 @@ TEST(SignCalendar, ARefusedCheckHoldsNobodyUp) {
     const size_t asked = game.requestsOf<XMO_MonthSignIn_Check>().size();
     game.skip(60'000);
     game.wait(10'000);
-    EXPECT_EQ(game.requestsOf<XMO_MonthSignIn_Check>().size(), asked + 1);  // doesn't ask again every second
+    // After a refusal, the client must not ask again every second.
+    EXPECT_EQ(game.requestsOf<XMO_MonthSignIn_Check>().size(), asked + 1);
     EXPECT_FALSE(SignCalendar::onDayCheck());
     EXPECT_FALSE(game.sees("SERVER_ERROR_REFUSED"));
 }
@@ -190,7 +192,7 @@ TEST(SocialBonuses, EachClaimTakesItsOwnReplyAndIsGivenOnce) {
     EXPECT_EQ(socialBonuses().noRewardFund(), 0u);
 }
 
-// Earlier versions marked a bonus as due where the date of the last one is stored.
+// Earlier versions stored "1" in place of the last bonus's date if a bonus was due.
 TEST(SocialBonuses, ABonusLeftDueByAnEarlierVersionIsGivenOnce) {
     Game game;
     const uint32_t diamonds = me().diamonds();
@@ -239,7 +241,7 @@ TEST(LocalNotificationManager, LeavesRemindersWhileTheGameIsAway) {
     EXPECT_TRUE(phone.notices->scheduled.empty());
 
     game.runtime().app.deactivate.tell();
-    game.restart();  // the system has ended the game in the background
+    game.restart();  // simulates that the system has ended the game in the background
     EXPECT_TRUE(phone.notices->scheduled.empty());
 }
 
@@ -270,7 +272,7 @@ TEST(RoleManager, OffersNoLinkToAnAccountThatHasGone) {
         phone.services->account = {"G:1", "Alias"};
         phone.services->signedIn = true;
         Game game(phone.setup(DeviceKind::Android, Android, {}));
-        game.settle();  // the question comes only in the hangar
+        game.settle();  // queues the question about the account, which is shown only in the garage hub
         phone.services->signedIn = stays;
         game.runtime().app.deactivate.tell();
         game.runtime().app.activate.tell();
@@ -303,7 +305,7 @@ TEST(RoleManager, SwitchesToTheAccountsRoleAndBackWithoutTheOthersBonus) {
     game.wait(1000);
     const glm::dvec2 yes = Hands::view("yes")->absCenterPos();
     for (int tap = 0; tap < 2; ++tap) game.pressAt(yes), game.wait(400);
-    game.see("dialog/~" + game.role().profile.nickname);  // the role that would be lost
+    game.see("dialog/~" + game.role().profile.nickname);  // the dialog must name the role that would be lost
     game.hall().onServed.add([&](hall::Role& role, const XMO_Interface& request) {
         if (typeid(request) != typeid(XMO_Switch_Role)) return;
         XMO_Server_Bonus_200 late;
@@ -317,7 +319,7 @@ TEST(RoleManager, SwitchesToTheAccountsRoleAndBackWithoutTheOthersBonus) {
     ASSERT_TRUE(roles().hasOriginalRoleInfo());
     game.hall().fault<XMO_Switch_Role>(Fault::Refuse);
     roles().loadOriginalRole();
-    game.press("yes");  // the same switch again
+    game.press("yes");  // tries the refused switch again
     playsAs(game.role());
 }
 
@@ -335,7 +337,7 @@ TEST(RoleManager, AsksAboutTheAccountInTheLobbyAndNotInABattle) {
     game.see("GAMECENTER_LOAD_ROLE_TITLE");
 }
 
-// The stand-in hall never sends these by itself.
+// The stand-in hall never sends these messages by itself, but a real one does.
 TEST(PushedMessages, ThoseOfARealHallReachThePlayerToo) {
     Game game;
     const auto push = [&](const XMO_Interface& message) { game.role().send(message), game.wait(500); };

@@ -40,7 +40,7 @@ TEST(Market, TheFirstVisitBringsOneGiftAndOneBox) {
     EXPECT_FALSE(market().canGetTutorialBox());
 }
 
-// The tutorial can't be shown between two seasons, so client and hall both postpone it.
+// The market's tutorial can't be shown between two seasons, so client and hall both postpone it.
 TEST(Market, ABoxBetweenTwoSeasonsLeavesTheFirstOneOpen) {
     Game game({.prepare = [](Game& game) {
         warAt<LAND_WAR_STAGE_TYPE::FREEZE>(game);
@@ -107,7 +107,7 @@ TEST(Market, ItsBoxesKeepWhatTheirPageTells) {
         EXPECT_EQ(all, 10'000) << box->id;
         if (box->id != 2) continue;
 
-        constexpr int Rounds = 100, AtOnce = 10, Deviation = 500;  // of 10,000
+        constexpr int Rounds = 100, AtOnce = 10, Deviation = 500;  // `Deviation` is in 1/10,000
         game.role().change(REWARD_TYPE::VOUCHER, 0, Rounds * AtOnce * box->price_coin);
         for (int i = 0; i < Rounds; ++i) {
             const auto opened = open(game, box->id, AtOnce);

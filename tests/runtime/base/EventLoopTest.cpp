@@ -55,7 +55,7 @@ TEST_F(EventLoopTest, CancelsAtOnceAlsoFromInsideTheTask) {
     other = loop.after(10, note("cancelled "));
     loop.runFor(1000);
     EXPECT_EQ(ticks, 3);
-    loop.after(5, note("new "));  // reuses the slot of an old timer
+    loop.after(5, note("new "));  // must not be cancelled by the ids of the old timers below
     loop.cancel(other);
     loop.cancel(self);
     loop.runFor(10);

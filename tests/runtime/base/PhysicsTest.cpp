@@ -126,7 +126,7 @@ TEST_F(PhysicsTest, CastsRaysToTheNearestFirstUpToTheAnswer) {
     EXPECT_EQ(cast(0, 1), "near bush far ");
     EXPECT_EQ(cast(0, -1), "near ");
     EXPECT_EQ(cast(0, 0.5), "near bush ");
-    EXPECT_EQ(cast(29.5, 1), "");  // from inside, across the edges of the triangles
+    EXPECT_EQ(cast(29.5, 1), "");  // a ray that starts inside a shape doesn't hit it
     EXPECT_EQ(cast(40, 1), "");
 }
 

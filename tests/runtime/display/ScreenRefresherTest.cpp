@@ -21,7 +21,7 @@ Image plain(int side, uint32_t colour) {
     return image;
 }
 
-// One node of each kind that a display list can have. The last ones are clipped.
+// One node of each kind that a display list can have. `mask` clips the image `clipped`.
 struct Page {
     const Ref<NodeGroup> root = make<NodeGroup>(), group = make<NodeGroup>();
     const Ref<Shape> back = make<Shape>(), shape = make<Shape>(), mask = make<Shape>();
@@ -73,7 +73,7 @@ struct Refresh : testing::Test {
         for (int i = 0; i < 6; ++i) refresh();
         ASSERT_FALSE(refresh()) << before;
     }
-    // The difference between the shown picture and that of a new painter.
+    // Returns the largest difference between the shown picture and that of a new painter.
     int difference() {
         ScreenPainter other(window);
         other.draw(*page.root, behind.texture, behind.place);
@@ -161,7 +161,7 @@ TEST_F(Refresh, ShowsEachPictureThatIsPresentedBehindIt) {
     };
     for (const float red : {0.2f, 0.4f, 0.4f}) present(red);
     EXPECT_FALSE(present(0.4f));
-    page.shape->x += 3;  // this part is painted over the old picture
+    page.shape->x += 3;  // only this part is painted again
     EXPECT_TRUE(present(0.4f));
     EXPECT_LE(difference(), 2);
     behindIt.invalidate();
@@ -169,8 +169,8 @@ TEST_F(Refresh, ShowsEachPictureThatIsPresentedBehindIt) {
     EXPECT_LE(difference(), 2);
 }
 
-// A dialog's shade is a shape or a stretched plain picture. A picture with an opaque rim doesn't count as
-// one.
+// The dark layer behind a dialog is either a shape or a stretched picture of one colour. A picture with an
+// opaque rim is not treated as such a layer.
 TEST_F(Refresh, PaintsWhatADialogDarkensFourTimesASecond) {
     const auto shape = make<Shape>();
     shape->beginFill(0, 0.7);
@@ -190,7 +190,7 @@ TEST_F(Refresh, PaintsWhatADialogDarkensFourTimesASecond) {
         {"a rim", stretched(rim), false}};
     for (const auto& [what, cover, darkens] : covers) {
         page.root->add(cover);
-        page.root->add(page.shape);  // above the shade, like the dialog
+        page.root->add(page.shape);  // in front of the dark layer, like a dialog
         runtime.loop.runFor(ScreenRefresher::DarkenedRedrawMs);
         rest(what);
         EXPECT_EQ(refresher.shaded(), darkens) << what;

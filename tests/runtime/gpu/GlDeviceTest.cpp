@@ -83,10 +83,11 @@ TEST_F(GlDeviceTest, PutsThingsWhereTheMatricesSay) {
     const glm::mat4 camera = glm::perspectiveLH_ZO(glm::radians(90.f), 1.f, 1.f, 10.f);
     square(camera * glm::translate(Same, {-2, 2, 2}), Red);
     square(camera * glm::scale(glm::translate(Same, {0, 0, 4}), {4, 4, 1}), Blue);
-    square(camera * glm::translate(Same, {0, 0, 0.9f}), Green);   // in front of the near plane
-    square(camera * glm::translate(Same, {0, 0, 10.1f}), Green);  // behind the far plane
+    // Hidden, since it is in front of the near plane.
+    square(camera * glm::translate(Same, {0, 0, 0.9f}), Green);
+    square(camera * glm::translate(Same, {0, 0, 10.1f}), Green);  // hidden, since it is behind the far plane
     const glm::mat4 turned = glm::rotate(Same, glm::radians(180.f), glm::vec3(0, 1, 0));
-    square(turned, Green);  // shows its back
+    square(turned, Green);  // hidden, since it turns its back to the viewer
     const Image image = gpu().readBack();
     EXPECT_EQ(image.at(0, 0), Red);
     EXPECT_EQ(image.at(1, 1), Red);
@@ -127,7 +128,7 @@ TEST_F(GlDeviceTest, ClearsWhateverTheMasksSay) {
     square(Same, Green);
     gpu().clear({.color = gpuColor(0xFF0000FF)});
     gpu().setColorMask(15);
-    square(Same, Blue);  // the depth has been cleared, too, and the scissor applies again
+    square(Same, Blue);  // visible, since clear() has reset the depth, but only inside the scissor
     const Image image = gpu().readBack();
     EXPECT_EQ(image.at(3, 3), Blue);
     EXPECT_EQ(image.at(4, 3), Red);
@@ -217,7 +218,7 @@ TEST_F(GlDeviceTest, DrawsTheSameAfterALostContext) {
     runtime.loop.runFor(0);
     prepare(8, 8);
     gpu().clear();
-    draw(Same);  // with resources from before the loss
+    draw(Same);  // draws with resources that were created before the loss
     gpu().setRenderToTexture(oldTarget);
     gpu().clear({.color = {1, 0, 0, 1}});
     gpu().upload(*oldVertices, std::array<float, 5>{});
@@ -263,7 +264,7 @@ TEST_F(GlDeviceTest, SharesTheCardWithTheDisplayList) {
         gpu().clear();
         gpu().setCulling(GpuFaces::Back);
         square(Same, texture, {.filter = 0, .mip = 0});
-        if (frame != 1) gpu().present();  // otherwise the previous picture is shown again
+        if (frame != 1) gpu().present();  // in frame 1, the previous picture must be shown again
         const GpuPicture picture = stage.picture();
         painter.draw(root, picture.texture, picture.place);
         stage.invalidate();
@@ -276,7 +277,7 @@ TEST_F(GlDeviceTest, SharesTheCardWithTheDisplayList) {
     }
 }
 
-// Two mip levels with 4 x 4 blocks of one colour each. The larger level is red at the top.
+// An image of 8 x 4 pixels with two mip levels. The left half of the larger one is red, all else is blue.
 Bytes compressed(uint8_t code) {
     Bytes file{'A', 'T', 'F', 0, 0, 0, code, 3, 2, 2};
     const Bytes red{0xFF, 0x00, 0x00, 0x00, 0, 0, 0, 0}, blue{0x00, 0x00, 0xFF, 0x00, 0, 0, 0, 0};

@@ -41,17 +41,17 @@ TEST_F(GpuTest, SendsOnlyWhatDiffers) {
     EXPECT_EQ(draw(program, 7, Normal), 0u);
     EXPECT_EQ(draw(program, 7, GpuBlending::Alpha), GpuChange::Blending);
     EXPECT_EQ(draw(program, 8, GpuBlending::Alpha), GpuChange::Constants);
-    // A program receives the constants when it is first used with them, and keeps them while another one is
-    // in use.
+    // Each program keeps its own copy of the constants. It receives them again only if they have changed
+    // since it was last used.
     EXPECT_EQ(draw(other, 8, GpuBlending::Alpha) & GpuChange::Constants, GpuChange::Constants);
     EXPECT_EQ(draw(program, 8, GpuBlending::Alpha), GpuChange::Program);
 
-    gpu.clear();  // opens all masks, so they must be set again
+    gpu.clear();  // changes the masks and the scissor, so they must be set again
     EXPECT_EQ(draw(program, 8, GpuBlending::Alpha),
               GpuChange::Colors | GpuChange::Depth | GpuChange::Stencil | GpuChange::Scissor);
     gpu.invalidate();
     EXPECT_EQ(draw(program, 8, GpuBlending::Alpha), GpuChange::All);
-    EXPECT_EQ(record.draws.back().count, 6);  // from the third of the nine indices to the end
+    EXPECT_EQ(record.draws.back().count, 6);  // of the nine indices, draw() skips the first three
 }
 
 TEST_F(GpuTest, TellsOfEveryContextOnALaterTurn) {
@@ -74,8 +74,8 @@ TEST_F(GpuTest, TellsOfEveryContextOnALaterTurn) {
     runtime.loop.runFor(0);
     const auto lost = stage.context();
     stage.loseContext();
-    stage.loseContext();  // before the first loss has been reported
-    lost->clear();        // has no effect
+    stage.loseContext();  // the context is lost again before the first loss has been reported
+    lost->clear();        // a lost context ignores this call
     runtime.loop.runFor(0);
     EXPECT_NE(stage.context(), lost);
     EXPECT_EQ(record.events,

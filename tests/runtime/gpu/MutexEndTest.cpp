@@ -5,7 +5,8 @@
 #include <atomic>
 #include <thread>
 
-// The graphics driver does this. The system's own function would report that the mutex is in use.
+// The software renderer destroys a mutex while another thread is still unlocking it. The system's function
+// would then fail with EBUSY, so the program replaces it by one that waits.
 TEST(MutexEnd, WaitsForAThreadThatIsAboutToLeave) {
     const auto destroy =
         reinterpret_cast<int (*)(pthread_mutex_t*)>(dlsym(RTLD_DEFAULT, "pthread_mutex_destroy"));

@@ -14,13 +14,13 @@ using asio::ip::tcp;
 
 namespace {
 
-// The real time, with jumps like those after a laptop's sleep.
+// The system's clock, which can jump ahead as after a laptop's sleep.
 struct LeapingClock : SystemClock {
     int64_t slept = 0;
     int64_t ms() const override { return SystemClock::ms() + slept; }
 };
 
-// A client on the real loop, and a server on another thread, connected over the loopback interface.
+// A client on a real event loop, and a server on another thread, connected over the loopback interface.
 struct SocketsTest : testing::Test {
     LeapingClock clock;
     Sockets sockets{clock};
@@ -35,7 +35,8 @@ struct SocketsTest : testing::Test {
     ~SocketsTest() override {
         socket->close();
         if (!server.joinable()) return;
-        asio::error_code ignored;  // ends accept() if the client has never connected
+        // Connects, so that accept() ends if the client has never connected.
+        asio::error_code ignored;
         tcp::socket(io).connect(acceptor.local_endpoint(ignored), ignored);
         server.join();
     }
@@ -45,7 +46,8 @@ struct SocketsTest : testing::Test {
             try {
                 tcp::socket peer = acceptor.accept();
                 answer(peer);
-            } catch (const std::exception&) {  // the client has disconnected; tests check only its events
+            } catch (const std::exception&) {
+                // The client has disconnected. This is no error, since tests check only the client's events.
             }
         });
     }
@@ -94,7 +96,7 @@ TEST_F(SocketsTest, TellNothingAfterAnOwnClose) {
     handlers.data = [this](Span) {
         socket->close();
         events += "closing";
-        server.join();  // by now the peer's close has arrived
+        server.join();  // waits until the server has closed the connection
         loop.after(1, [this] { loop.quit(0); });
     };
     socket->connect("127.0.0.1", port(), handlers);
@@ -106,7 +108,7 @@ TEST_F(SocketsTest, TellWhatCameDuringALongSleepBeforeAnyTimer) {
     serve([](tcp::socket& peer) { asio::write(peer, asio::buffer(std::string("data"))); });
     socket->connect("127.0.0.1", port(), noting([this] {
                         loop.after(90'000, [this] { events += " timer"; });
-                        server.join();  // by now everything has been sent
+                        server.join();  // waits until the server has sent everything
                         clock.slept += 100'000;
                     }));
     loop.run();

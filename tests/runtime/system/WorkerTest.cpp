@@ -11,7 +11,7 @@ TEST(Worker, NoFileWaitsBehindPicturesAndNoPictureOvertakesAnother) {
     const std::shared_future<void> released = release.get_future();
     std::vector<int> order;
     Worker worker;
-    // More pictures block than the lane has threads. Every second one finishes immediately.
+    // Every second task waits for `release`. These tasks block all of the worker's threads for pictures.
     for (int i = 0; i < 10; ++i) {
         worker.add([=] { i % 2 ? void() : released.wait(); }, [&, i] { order.push_back(i); },
                    Worker::Pictures);

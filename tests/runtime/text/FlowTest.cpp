@@ -72,7 +72,7 @@ TEST_F(FlowTest, TapsALinkAcrossACompose) {
     view.compose();
     press(250, y, PointerEvent::Phase::Down);
     press(250, y, PointerEvent::Phase::Up);
-    EXPECT_EQ(taps, 1);  // next to the words
+    EXPECT_EQ(taps, 1);  // the press beside the words was ignored
 }
 
 TEST_F(FlowTest, StandsAWidePictureAloneOnItsLine) {

@@ -17,8 +17,8 @@ double shareOfOneColor(const Image& picture) {
     return double(most) / picture.width() / picture.height();
 }
 
-// Phones once showed the tank on plain white, because the hall was drawn in the wrong order. Hardly any two
-// pixels of a hall are the same, and each plate in front of it has its own colour.
+// Phones once showed the tank on plain white, because the hangar's hall was drawn in the wrong order. In a
+// picture of the hall, hardly any two pixels are the same, so no colour may cover much of the screen.
 TEST(HangarPicture, HasTheHallBehindTheTankOnEveryDevice) {
     for (const char* name :
          {"garage", "garage-wide-phone", "exterior-notched-phone", "upgrades-notched-phone"}) {

@@ -41,11 +41,11 @@ TEST(CollectionWindow, StaysOpenThroughTheFourStages) {
     const auto& third = *Hands::view("fifth_task")->find<UIButton2D>("quest_3/get_button");
     EXPECT_TRUE(third.isDisabled());
     pressAndCollect(game, "fifth_task/buy_button");
-    EXPECT_FALSE(third.isDisabled());  // with the crate, the player has 120 points
+    EXPECT_FALSE(third.isDisabled());  // the crate's points have completed this quest
     for (int i = 0; i < 2; ++i) pressAndCollect(game, "fifth_task/buy_button");
     EXPECT_EQ(game.text("fifth_task/buy_button"), "SOLD OUT");
     game.skip(pickUpEvent().boxEndTime() + 30'000);
-    EXPECT_EQ(game.text("fifth_task/buy_button"), "FREE");  // the new period starts in the same tab
+    EXPECT_EQ(game.text("fifth_task/buy_button"), "FREE");  // the tab must show the new period
 
     game.role().change(REWARD_TYPE::COLLECTION, 0, 5'000);
     game.press("button_tab_3");
@@ -151,7 +151,7 @@ TEST(CardWindow, ADealIsPlayedToItsEndAndTheVouchersRunOutOnce) {
     game.press("sale_button3/buy_button");
     game.see("card_activity");
     for (const int position : {1, 2, 5}) game.press(card(position));
-    game.press(card(3));  // more than the limit
+    game.press(card(3));  // one card more than may be removed
     EXPECT_FALSE(game.sees(card(3) + "/btn_exclude_cancel"));
     game.press(card(5));
     EXPECT_EQ(game.text("select_num_text"), "2/3");

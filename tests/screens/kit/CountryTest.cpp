@@ -24,7 +24,7 @@ TEST(Country, OnlyAConfirmedChoiceComesBackWithTheTypedName) {
     game.press("NATIONALITY_CZ");
     game.press("confirm");
 
-    // Going back to the zones clears the selection.
+    // Going back from the countries to the regions clears the selection.
     game.press("country");
     game.press("REGION_1");
     game.press("NATIONALITY_BE");

@@ -8,7 +8,7 @@
 #include "tests/fixture/LegionPage.h"
 #include "tests/fixture/WarWays.h"
 
-// An officer may admit or expel the player at any time, whatever screen is open.
+// An officer may admit or expel the player at any time. Whatever screen is open must then adapt.
 TEST(LegionWatch, WhatIsMadeForALegionFollowsThePlayerIntoOneAndOut) {
     static constexpr struct {
         const char* name;

@@ -71,7 +71,7 @@ TEST(HighLight, ATapEndsItAndPressesNothingBehindIt) {
         EXPECT_EQ(calls, ended);
     }
     game.wait(300);
-    game.pressAt(place);  // one press too many
+    game.pressAt(place);  // one press more than there are rewards; it must not reach the page
     game.settle();
     EXPECT_EQ(lobby().currentUIName(), hub);
 }

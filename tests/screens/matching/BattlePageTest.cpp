@@ -45,7 +45,7 @@ void slowMatching(Game& game) { game.hall().part<hall::Matching>().matchMs = 600
 bool isAsked() { return views().haveDialog(); }
 bool isQueued() { return battles().onMatching; }
 
-// Opens the events with the card of this activity in front, and returns the card's sign.
+// Opens the page of events, moves the card of this activity to the front, and returns the card's name.
 std::string openEvent(Game& game, uint32_t activity) {
     openBattlePage(game, EVENT);
     const auto& slots = BattleActivityManager::instance()->battleActivitys();
@@ -72,7 +72,7 @@ TEST(BattlePage, FuelThatTheProfileBringsIsSpentBeforeAnyIsSold) {
     Game game({.prepare = [](Game& game) { game.role().profile.energy = 0; }});
     openBattlePage(game, FFA);
     game.role().profile.energy = 1;
-    Purchases::refetchProfile();  // happens after the purchase of a package
+    Purchases::refetchProfile();  // as the client does after the purchase of a package
     game.settle();
     game.press("battle_button");
     game.awaitState(StateType::GameplayState);
@@ -98,7 +98,7 @@ TEST(BattlePage, TheFirstEmptyTankIsFilledForFreeAndFightsOn) {
     EXPECT_EQ(me().xAttributeInfo()->energy, full - 1);
     EXPECT_EQ(game.role().profile.energy, full - 1);
 
-    game.role().profile.energy = 1;  // the second time, the player pays
+    game.role().profile.energy = 1;  // only the first refill is a gift
     game.restart();
     fight();
     EXPECT_FALSE(game.sees("dialog/~gift"));
@@ -264,7 +264,8 @@ TEST(BattlePage, ATeamGathersStartsStopsAndIsLeftWithOneQuestion) {
         EXPECT_EQ(game.text("team_member_2/name"), newcomer);
 
         const glm::dvec2 place = Hands::view("team_join_battle")->absCenterPos();
-        for (int click = 0; click < 2; ++click) game.pressAt(place);  // the second click must not stop it
+        // The second click must not stop the search that the first one has started.
+        for (int click = 0; click < 2; ++click) game.pressAt(place);
         game.press("LEGION_ARENA_STOP");
         game.see("team_join_battle");
         game.waitUntilGone("message_text");
@@ -305,7 +306,7 @@ TEST(BattlePage, AMemberWhoLeavesTheQueueCanFormATeamOfHisOwn) {
     request.battle_type = num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE);
     lobbyMemory().last_select_battle_play_mode = num(TEAM);
     teams().joinTeam(game.hall().part<hall::Matching>().found(leader, request).id);
-    game.see("matching");  // the leader has started, so the client opens the battle page
+    game.see("matching");  // the leader is already looking for a battle, so the client opens the battle page
     dragToCard(game, 1);
     game.press("BATTLE_LEAVE_THE_TEAM");
     game.press("yes");
@@ -367,7 +368,8 @@ TEST(BattlePage, AnEventsTeamNeedsATankOfItsTiers) {
     const std::string card = openEvent(game, hall::LegionClash);
     std::string& tiers =
         BattleActivityManager::instance()->getBattleActivityInfo(hall::LegionClash)->date->tank_group;
-    const std::string allowed = std::exchange(tiers, "11,12,13,14");  // each contains a real tier's digit
+    // The client must compare whole numbers: "1" is not in this list, although "11" contains it.
+    const std::string allowed = std::exchange(tiers, "11,12,13,14");
     game.press(card + "/battle_button");
     game.see("~This event is for tanks");
     game.press("yes");
@@ -431,7 +433,7 @@ TEST(BattlePage, TheStripOpensTheLoadoutOnceAPreviewIsClosed) {
 TEST(BattlePage, TheTutorialLeavesOnlyTheFirstCard) {
     Game game;
     openBattlePage(game, FFA);
-    game.wait(1000);  // it opened without a press, so it ignores presses at first
+    game.wait(1000);  // the page has opened without a press, so it ignores presses at first
     struct Step : Tracked {
         int completed = 0;
     } step;
@@ -447,7 +449,9 @@ TEST(BattlePage, TheTutorialLeavesOnlyTheFirstCard) {
 
 TEST(TeamPlaces, MembersKeepTheirOrderWhileOthersComeAndGo) {
     const struct {
-        const char *team, *shown, *told;  // a capital is the leader; 1: joined, 2: left, 3: leads, 4: full
+        // In `team`, a capital marks the leader. In `told`, "1a" means that member a has joined, "2a" that he
+        // has left, "3a" that he is the new leader, and "4" that the team is full.
+        const char *team, *shown, *told;
     } steps[] = {{"Abc", "abc", ""},          {"dAc", "acd", "2b 1d"}, {"Cd", "cd", "2a 3c"},
                  {"Cdef", "cdef", "1e 1f 4"}, {"Cdefg", "cdef", ""},   {"cDeg", "cdeg", "2f 1g 3d"}};
     TeamPlaces places;

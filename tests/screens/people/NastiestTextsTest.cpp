@@ -39,8 +39,8 @@ bool holds(const std::string& shown, const std::string& text) {
     return false;
 }
 
-// A member of the player's legion who writes the text everywhere. He has the highest score, and so does the
-// legion.
+// A member of the player's legion who writes the text everywhere. He and the legion have the highest scores,
+// so they are at the top of all rankings.
 class Stranger {
 public:
     Stranger(Game& game, const std::string& text)
@@ -81,7 +81,8 @@ public:
             expectInNewest({"words"});
         }
 
-        // More rivals and players than fit in a row, with tanks that don't exist.
+        // The result of a battle with more legions and players than fit in a row, and with tanks that don't
+        // exist.
         XMO_NewLegionTeamResultMsg battle;
         battle.member.assign(6, make<XMO_LegionTeamMemberMsg>(text.substr(0, 200), 1u, 4'000'000'000));
         battle.armys.assign(5, make<XMO_NewLegionTeamResultMsgElement>());
@@ -123,7 +124,7 @@ public:
         game.press("Personal_info/close");
     }
 
-    // A plain letter, and one that contains a player's name. Only one of the attachments is known.
+    // A plain mail, and one that contains a player's name. The client knows only one of the attached goods.
     void inTheMail() {
         const Json named = Json::Object{
             {"details", "From #{name}"},

@@ -97,7 +97,7 @@ TEST(People, FromALineOfChatToItsWriterHisLegionAMemberAndBack) {
     enterPersonalInfoUI(bot.id(), PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
     game.see("legiondetail_button");
     game.settle();
-    game.pressAt({20, 600});  // outside
+    game.pressAt({20, 600});  // outside the dialog, which closes it
     EXPECT_EQ(dialogs(), 0u);
 }
 
@@ -119,7 +119,7 @@ TEST(People, AClashListsTheMembersByCupsAndTheHistoryOpensOneBattleAtATime) {
     const UIViews rows = dialog().find("content")->children();
     const auto row = [&](size_t i) { return *std::next(rows.begin(), ptrdiff_t(i)); };
     const double open = row(0)->height();
-    game.press("normal_mode[0]");  // opens the second battle instead
+    game.press("normal_mode[0]");  // opens the second battle, which closes the first
     EXPECT_LT(row(0)->height(), open);
     EXPECT_TRUE(row(1)->find("detailed_mode")->visible());
     EXPECT_NEAR(row(2)->y(), row(1)->y() + row(1)->height(), 4);
@@ -178,7 +178,7 @@ TEST(People, ARecordOfUnknownThingsIsShownWithoutThem) {
         game.press("Personal_info/close");
     }
 
-    legions(game).post(ownLegion(game), XMO_NewLegionTeamResultMsg());  // without an opponent
+    legions(game).post(ownLegion(game), XMO_NewLegionTeamResultMsg());  // a result without an opponent
     enterLegionInfoUI(OwnLegion, LEGION_INFO_TYPE::SCORE);
     game.press("legion_history_button");
     game.press("normal_mode");
@@ -338,7 +338,7 @@ TEST(Profile, TheTipLeadsToAFreeNewNameAndTheNextIsPaidFor) {
     PhoneStore store(DeviceKind::Android);
     Game game(store.setup([](Game& game) { game.role().profile.total_war_count = 9; }));
     Fight(game, {.calm = true}).leave();  // the hall sends the tip after the tenth battle
-    lobby().enterBottomUI();              // the tip is shown in the garage
+    lobby().enterBottomUI();              // the tip is shown on this page only
     game.see("DIALOG_NEED_SHOW_STATISTICS");
     game.press("anywhere");
     game.press("top_user_button");

@@ -44,7 +44,7 @@ std::string namesBelow(const Node& node) {
     }
     return names;
 }
-// The amount that a label shows in pictures.
+// Returns the amount that a label shows as pictures of digits.
 uint64_t shown(Game& game, const std::string& sign) {
     game.see(sign);
     std::string digits = namesBelow(*dynamic_cast<UIText&>(*Hands::view(sign)).container());
@@ -83,7 +83,7 @@ TEST(MarketTab, LeadsFromTheGiftThroughManyBoxesToTheSuperBox) {
                }});
     shopping::enter(game);
     game.see("MARKET_UNLOCK_TITLE");
-    game.hold(Key::Back);  // also claims the gift
+    game.hold(Key::Back);  // the back key also claims the gift
     game.see("hand");
     game.waitUntilGone("highlight");
     EXPECT_EQ(game.text("ticket/text"), "30");
@@ -137,7 +137,8 @@ TEST(MarketTab, LeadsFromTheGiftThroughManyBoxesToTheSuperBox) {
     game.settle();
     game.press("right_button");
     game.wait(1000);
-    EXPECT_DOUBLE_EQ(progress(), 0.3);  // 64 + 6 for the first box + 10 for each of six - 100
+    // The bar began at 64 of 100 points. One `box_1` has added 6 points, and six `box_2` have added 10 each.
+    EXPECT_DOUBLE_EQ(progress(), 0.3);
     const size_t opened = game.requestsOf<XMO_Market_Box_Use>().size();
     game.press("super_box");
     game.see("MARKET_SUPERCHEST_TIPS");
@@ -168,7 +169,7 @@ TEST(MarketLibrary, LeadsToNoMarketThatIsStillLocked) {
 
 TEST(MarketTab, TheFreeButtonAndTheClockFollowTheMarket) {
     Game game;
-    lobby().enterStoreUI(STORE_UI_TYPE::BOX, 77);  // a group that has ended
+    lobby().enterStoreUI(STORE_UI_TYPE::BOX, 77);  // 77 is a group of boxes that has ended
     game.see("MARKET_DRACO_TITLE");
     EXPECT_FALSE(isLive("left_button"));
     EXPECT_FALSE(game.sees("button_free"));
@@ -198,7 +199,8 @@ TEST(MarketTab, TheFreeButtonAndTheClockFollowTheMarket) {
         EXPECT_TRUE(!each.says || (game.sees(each.says) && !isLive("button_free")));
     }
 
-    // A timed page disappears with its sale. The regular page closes until a new season is announced.
+    // A page with a time limit disappears with its sale. The regular page closes until a new season is
+    // announced.
     sales().getSalesMessage(SALE_TYPE::LIMIT_TIME_MARKET_BOX, 1)->endTime = Countdown(3);
     game.wait(4000);
     game.see("TIME_LIMITED_MARKET_BOX_0");
@@ -246,7 +248,8 @@ TEST(MarketReel, StopsAtEachGainInTurnAndAppliesNoneAgain) {
     EXPECT_EQ(applied, 4);
     EXPECT_TRUE(topBarAgrees(game));
 
-    // Opening several boxes from the reel's own buttons ends with the summary, unless there is only one gain.
+    // If the player opens several boxes with the buttons beside the reel, a summary of the gains is shown at
+    // the end, unless there is only one gain.
     boxesHold(game, {{DIAMOND, 0, 5}, {DIAMOND, 0, 6}});
     game.press("moreButton");
     shopping::awaitSpin(game);
@@ -392,8 +395,8 @@ TEST(MarketDetail, WritesRatesAndAmountsAndStepsRoundItsGroup) {
 TEST(MarketLibrary, AssemblesATankWhoseSpareShardsPayForTheExchange) {
     constexpr uint32_t Apus = 7, ApusShard = 3;
     Game game({.prepare = [](Game& game) {
-        game.role().change(TANK_ELEMENT, ApusShard, 90);  // has 225, and the tank takes 120
-        game.role().pay(ITEM, 11, 260);                   // 80 are left
+        game.role().change(TANK_ELEMENT, ApusShard, 90);  // the player now has 225 shards; the tank costs 120
+        game.role().pay(ITEM, 11, 260);                   // 80 of these items are left
     }});
     game.press("store_button");
     game.press("tab_button_07");
@@ -401,7 +404,7 @@ TEST(MarketLibrary, AssemblesATankWhoseSpareShardsPayForTheExchange) {
     game.see("market_library/item_1");
     EXPECT_FALSE(isLive("item_1/delete"));
     game.press("item_1/MARKET_STORAGE_BTN_ACQUIRE");
-    game.see("item_1/MARKET_STORAGE_BTN_TANK_GOT");  // the row keeps its place
+    game.see("item_1/MARKET_STORAGE_BTN_TANK_GOT");  // the tank's row keeps its place in the list
     game.waitUntilGone("highlight");
     EXPECT_TRUE(TankManager::hasTank(Apus));
 
@@ -421,7 +424,7 @@ TEST(MarketLibrary, AssemblesATankWhoseSpareShardsPayForTheExchange) {
     game.waitUntilGone("market_sale_piece");
     EXPECT_EQ(shown(game, "market_library/item_1/piece_num"), 5u);
 
-    game.press("item_1/delete");  // fewer shards than one unit are left
+    game.press("item_1/delete");  // the shards that are left are too few to be sold
     game.see("market_sale_piece");
     for (const char* button : {"sale", "add", "sub"}) EXPECT_FALSE(isLive(button)) << button;
     game.press("market_sale_piece/close");
@@ -478,7 +481,7 @@ TEST(MarketLibrary, TellsWhereEachSkinsPiecesAreWon) {
     }
 }
 
-// No row opens this dialog, but the lobby provides it.
+// The list has no button that opens the dialog for selling skin pieces, but the lobby can open it.
 TEST(MarketLibrary, SkinPiecesSellInWholeUnits) {
     Game game({.prepare = [](Game& game) {
         game.role().change(TANK_SKIN_PIECE, 1,

@@ -16,7 +16,7 @@ TEST(QXAnimationShakeEx, SwingsUntilItsRoundsAreOver) {
         uint32_t steps;
         double damping;
         bool pendulum;
-        std::vector<int> angles;  // in steps of 0.01
+        std::vector<int> angles;  // in hundredths of a radian
     } cases[]{
         {4, 1.0 / 3, true, {1, 2, 3, 4, 3, 2, 1, 0, -1, 0, 0}},
         {2, 1, true, {1, 2, 1, 0, -1, -2, -1, 0, 0}},
@@ -43,14 +43,15 @@ TEST(QXAnimationAgent, ShakesAnObjectAboutItsOwnPosition) {
     Transform3D turret;
     turret.setTo(10, 20, 30);
     ASSERT_TRUE(agent.update(true));
-    for (int i = 0; i < 2; ++i) agent.updateTransform(turret);  // only the last one counts
-    // The last added rotation is applied first: about z, it turns y to x. The other one is about x, so it
-    // changes nothing.
+    // Calls it twice, which must have the same effect as one call.
+    for (int i = 0; i < 2; ++i) agent.updateTransform(turret);
+    // The shake that was added last is applied first. It rotates the point about z, from the y axis to the x
+    // axis. The other shake rotates about x, so the point stays there.
     const vec3 top = transformPoint(turret.matrix4x4(), {0, 1, 0});
     EXPECT_NEAR(top.x, 11, 1e-5);
     EXPECT_NEAR(top.y, 20, 1e-5);
     EXPECT_NEAR(top.z, 30, 1e-5);
-    EXPECT_FALSE(agent.update(false));  // both have returned to rest, without being shown
+    EXPECT_FALSE(agent.update(false));  // both shakes have ended
     EXPECT_FALSE(agent.update(true));
     agent.updateTransform(turret);
     EXPECT_NEAR(transformPoint(turret.matrix4x4(), {0, 1, 0}).x, 11, 1e-5);

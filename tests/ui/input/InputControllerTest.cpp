@@ -58,7 +58,7 @@ TEST(InputController, TellsEveryStepOfEachFingerInItsOrder) {
     Hands hands;
     EXPECT_TRUE(InputController::multitouchEnabled());
     hands.finger(0, Phase::Down, 50);
-    hands.finger(0, Phase::Move, 150);  // still belongs to a
+    hands.finger(0, Phase::Move, 150);  // the touch still belongs to `a`
     hands.finger(1, Phase::Down, 150);
     hands.finger(0, Phase::Up, 150);
     EXPECT_EQ(hands.told, "");
@@ -145,7 +145,7 @@ TEST(InputController, KnowsHowLongKeysAreDown) {
         bool down, pressed, released, haveDown;
     } cases[]{
         {"|", false, false, false, false},     {"d|", true, true, false, true},
-        {"dd|d|", true, false, false, true},  // automatic repeat
+        {"dd|d|", true, false, false, true},  // a key that is held repeats automatically
         {"du|", false, false, true, true},     {"du||", false, false, false, false},
         {"d|||u|", false, false, true, false}, {"d||ud|", true, true, false, true},
         {"d|x|", false, false, false, false},
@@ -176,7 +176,7 @@ TEST(InputController, TakesTheMouseWhereThereIsOne) {
     mouse(Phase::Move);
     EXPECT_EQ(hands.update(), "");
     for (const Phase phase : {Phase::Down, Phase::Move, Phase::Up, Phase::Move}) mouse(phase);
-    hands.finger(0, Phase::Down, 50);  // an event of the previous stage
+    hands.finger(0, Phase::Down, 50);  // an event on the previous stage is ignored
     EXPECT_EQ(hands.update(), "a:0began a:0moved a:0ended ");
 
     std::vector<int32_t> turns;

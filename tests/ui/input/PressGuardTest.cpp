@@ -73,7 +73,8 @@ TEST(PressGuard, APressTakesWhatHeHasSeenOrCalledUpHimself) {
     EXPECT_EQ(screen.press(50), "a");
     EXPECT_EQ(screen.press(50), "a");  // a control that was already there accepts every press
 
-    // The other button appears by itself, first without a price, then with one.
+    // `b` appears by itself, first without a price, then with one. It ignores presses until the player has
+    // seen it.
     for (const int soon : {400, 550}) {
         EXPECT_EQ(screen.press(50), "a");
         screen.b->setVisible(false);
@@ -86,7 +87,7 @@ TEST(PressGuard, APressTakesWhatHeHasSeenOrCalledUpHimself) {
         screen.setPrice(*screen.b, "5");
     }
 
-    // It appears after a press elsewhere, so it accepts presses immediately.
+    // `b` appears after the player's press on `a`, so he expects it, and it accepts presses immediately.
     screen.b->setVisible(false);
     screen.pass(2000);
     EXPECT_EQ(screen.press(50), "a");
@@ -94,7 +95,7 @@ TEST(PressGuard, APressTakesWhatHeHasSeenOrCalledUpHimself) {
     screen.pass(50);
     EXPECT_EQ(screen.press(250), "b");
 
-    // Something opens by itself just after a press.
+    // `b` appears just after a press on `a`, but by itself, so it ignores presses at first.
     EXPECT_EQ(screen.press(50), "a");
     screen.guard().appearedByItself();
     screen.b->setVisible(false);
@@ -103,14 +104,14 @@ TEST(PressGuard, APressTakesWhatHeHasSeenOrCalledUpHimself) {
     screen.pass(100);
     EXPECT_EQ(screen.press(250), "");
 
-    // The button appears in the frame of the press.
+    // The player presses `b` in the same frame in which it appears, so he hasn't seen it yet.
     screen.b->setVisible(false);
     screen.pass(2000);
     screen.b->setVisible(true);
     EXPECT_EQ(screen.press(250), "");
 }
 
-// Earlier taps at other controls must not matter.
+// A control that has been visible for a second accepts a press, whatever the player has tapped before.
 TEST(PressGuard, WhatHasStoodForASecondTakesTheNextPress) {
     std::mt19937 dice(1);
     const auto roll = [&](int from, int to) { return std::uniform_int_distribution(from, to)(dice); };
@@ -127,7 +128,7 @@ TEST(PressGuard, WhatHasStoodForASecondTakesTheNextPress) {
             tapAbout(roll(0, 3000));
             if (*currency) screen.setPrice(*screen.b, "240", currency);
             screen.b->setVisible(false), screen.pass(50), screen.b->setVisible(true);
-            tapAbout(200);  // may buy it by chance, and again a second later
+            tapAbout(200);  // random taps must not make `b` ignore presses for longer
             screen.pass(900);
             EXPECT_EQ(screen.press(250), "b") << currency << ", round " << round;
         }
@@ -137,7 +138,7 @@ TEST(PressGuard, WhatHasStoodForASecondTakesTheNextPress) {
 TEST(PressGuard, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMeanwhile) {
     Page screen;
     EXPECT_EQ(screen.press(50), "a");
-    screen.a->setX(300), screen.b->setX(0);  // like a strip of cards that moves on
+    screen.a->setX(300), screen.b->setX(0);  // `b` takes the place of `a`, as when a strip of cards moves on
     screen.pass(400);
     EXPECT_EQ(screen.press(52), "");
     screen.pass(100);
@@ -148,11 +149,11 @@ TEST(PressGuard, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMeanwhile
     screen.pass(1000);
     EXPECT_EQ(screen.press(52), "b");
     screen.guard().screenChanged();
-    screen.input().update(5);  // the frame in which the page is built
+    screen.input().update(5);  // one long frame, as when a page is built
     EXPECT_EQ(screen.press(52), "");
 
     screen.pass(1000);
-    EXPECT_EQ(screen.press(290), "");  // just beside it
+    EXPECT_EQ(screen.press(290), "");  // just beside `a`
     EXPECT_EQ(screen.press(310), "a");
 }
 
@@ -196,7 +197,8 @@ TEST(PressGuard, DoesNotTakeABalanceForAPrice) {
     screen.setPrice(*screen.b, "8,450", "diamond", "none");
     screen.pass(1000);
     for (int i = 0; i < 3; ++i) EXPECT_EQ(screen.press(250), "b");
-    // Some prices have a gap before their icon.
+    // With a currency icon, the number is a price, so the second press is ignored. The icon may be a separate
+    // part of the text.
     screen.addNumber(*screen.b->find<UIText>("price"), "0", "diamond", "only");
     screen.pass(1000);
     EXPECT_EQ(screen.press(250) + screen.press(250), "b");

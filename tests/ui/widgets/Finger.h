@@ -15,7 +15,7 @@ public:
     }
     void up() { step(UITouchPhase::ENDED, _at); }
     void tap(glm::dvec2 at) { down(at), up(); }
-    void cancelTouches() { _touches.clearQueue(); }  // a dialog takes the touches
+    void cancelTouches() { _touches.clearQueue(); }  // as when a dialog takes over the touches
 
 private:
     void step(UITouchPhase phase, glm::dvec2 at) {
@@ -30,7 +30,7 @@ private:
     glm::dvec2 _at{0};
 };
 
-// The client's own files, and a screen that uses them with the client's texts.
+// The client's own files, and a screen that uses these files and the client's texts.
 struct Shipped {
     std::map<std::string, Bytes> files = Installed().files.app;
 };

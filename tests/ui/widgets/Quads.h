@@ -6,7 +6,7 @@
 #include "ui/core/UISprite.h"
 #include "ui/widgets/quads/UIImage.h"
 
-// The description of an atlas with these pictures, each 40 x 20 pixels.
+// Returns the description of an atlas with pictures of these names, each 40 x 20 pixels.
 inline Json atlasOf(std::initializer_list<const char*> names) {
     Json frames = Json::Object{};
     int x = 0;

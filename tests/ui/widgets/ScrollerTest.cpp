@@ -23,7 +23,7 @@ struct List : Tracked {
     Screen screen;
     Scroller scroller;
     std::string heard;
-    double moved = 0;  // the distance by which the owner would have moved its content
+    double moved = 0;  // the sum of the distances that the scroller has reported
     bool down = false;
 
     explicit List(double content = 4000) {
@@ -55,7 +55,7 @@ struct List : Tracked {
 
 }  // namespace
 
-// Positions at the end of these frames, calculated independently of the scroller's formulas.
+// The expected positions were calculated without the scroller's formulas.
 TEST(Scroller, FollowsGlidesAndSpringsBack) {
     const int frames[]{1, 5, 9, 12, 20, 40, 80, 160};
     const struct {
@@ -179,7 +179,7 @@ TEST(Scroller, IsAtRestWhereItIsSentInTheMiddleOfAGlide) {
     EXPECT_EQ(list.scroller.verticalScrollPosition(), 0);
 }
 
-// The touch that stops the list ends before the next frame.
+// The finger stops the list, and is lifted again before the next frame.
 TEST(Scroller, ComesToRestAfterTheShortestCatch) {
     List list;
     list.play(move(300, -20, 10) + Fingers(3));

@@ -42,5 +42,5 @@ TEST(UIImageNumber2DResources, BringsTheIconsOfWhatTheTablesName) {
     price.setNum("", "tech_part_1", "big", "normal");
     EXPECT_EQ(price.size(), 1u);
     EXPECT_FALSE(UIImageNumber2D::typeToPath().contains("tech_part_2"));
-    UIImageNumber2DResources::createInstance();  // happens when the next battle starts
+    UIImageNumber2DResources::createInstance();  // as at the start of the next battle, which must not fail
 }

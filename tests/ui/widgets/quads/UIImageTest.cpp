@@ -64,7 +64,8 @@ TEST(UIImage, MadeByCodeIsAsLargeAsOneOfALayoutOnEveryScreen) {
     EXPECT_GT(dot->width(), 40);
     EXPECT_EQ(dot->width(), test.get<UIImage>("one")->width());
 
-    // The nearest atlas is used first. Another frame keeps the size.
+    // A frame is looked up first in the atlas of the nearest parent. A new frame doesn't change the view's
+    // size.
     test.page->addAtlasTextureRes(atlasOf({"other.png", "up.png"}), "atlas.png", 0);
     const double width = dot->width();
     dot->setFrame("up.png");

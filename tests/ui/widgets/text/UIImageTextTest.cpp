@@ -45,7 +45,7 @@ TEST(UIImageText, LiesAmongTheQuadsOnWholePixels) {
     EXPECT_EQ(text->container()->parent(), nullptr);
     ASSERT_EQ(screen.shown().size(), 1u);
     const Sprite2D& quad = *screen.shown()[0];
-    EXPECT_EQ(quad.area(), (Box{20, 40, 300, 40}));  // two pixels per unit
+    EXPECT_EQ(quad.area(), (Box{20, 40, 300, 40}));  // two pixels per layout unit
     EXPECT_EQ(quad.layer(), 72);
     EXPECT_EQ(text->textureResource()->width(), 512);
     EXPECT_EQ(text->textureResource()->height(), 64);
@@ -92,7 +92,7 @@ TEST(UIImageText, IsDrawnWhenItComesIntoSight) {
     text->setText("PRIZE");
     screen.frame();
     EXPECT_TRUE(screen.shown().empty());
-    EXPECT_EQ(text->textureResource()->width(), 1);  // the same as without a text
+    EXPECT_EQ(text->textureResource()->width(), 1);  // not drawn, so it needs no larger texture
     text->setVisible(true);
     screen.frame();
     EXPECT_EQ(screen.shown().size(), 1u);

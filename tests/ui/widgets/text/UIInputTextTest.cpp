@@ -87,7 +87,7 @@ TEST(UIInputText, TakesBackWhatThePatternForbids) {
     EXPECT_EQ(typing.type("5"), "152Ж");
     EXPECT_EQ(field.caret(), 2u);
     field.blur();
-    field.setText("70");  // set by the owner
+    field.setText("70");  // set by the screen, not typed
     EXPECT_EQ(typing.type("1"), "170");
 }
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-// A channel with two pixels per unit and messages with a height of 50 units.
+// A chat channel on a screen with two pixels per layout unit. Each message is 50 layout units high.
 struct Channel : Screen {
     const Ref<FlowList> list = make<FlowList>();
     Ref<UITextArea2D> area;
@@ -33,7 +33,7 @@ TEST(UITextArea2D, KeepsTheReadersPlace) {
     struct Case {
         double from, afterNew, afterRemoved;
     };
-    // At the start, in the middle, and at the end.
+    // The list is scrolled almost to its start, to its middle, and to its end.
     for (const auto& [from, afterNew, afterRemoved] : {Case{30, 30, 30}, {400, 450, 450}, {800, 850, 800}}) {
         channel.scrollTo(from);
         channel.list->insert(0, Channel::message());

@@ -53,7 +53,8 @@ TEST(UITextContainer, LetsEachLineFadeInItsTurn) {
     screen.pass(0);
     EXPECT_EQ(screen.shown(), "b ");
     EXPECT_EQ(screen.messages->children().size(), 1u);
-    EXPECT_EQ(screen.messages->children()["UITextContainer1"]->y(), second);  // until the next message
+    // "b" keeps its place until the next message.
+    EXPECT_EQ(screen.messages->children()["UITextContainer1"]->y(), second);
     screen.add("c");
     EXPECT_EQ(screen.messages->children()["UITextContainer1"]->y(), 0);
 }

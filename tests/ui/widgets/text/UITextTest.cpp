@@ -9,7 +9,7 @@
 
 namespace {
 
-// A page on a screen with two pixels per unit.
+// A page on a screen with two pixels per layout unit.
 struct Texts : Screen {
     Ref<UIViewContainer2D> page = makeView("page", {0, 0, 400, 300});
     Texts() : Screen(2048, 1280) { page->addToParent(&window()); }
@@ -24,8 +24,8 @@ struct Texts : Screen {
 };
 
 LTPieces written(const std::string& text, double size = 20) { return {TextRun{text, {.size = size}}}; }
-// The middle of the first line's capitals, in units from the view's top.
 
+// Returns the vertical middle of the capital letters in the first line, in layout units from the view's top.
 double middle(const UIText& text) {
     const TextLine& line = static_cast<const TextLine&>(*text.container()->child(0));
     return line.y - line.ascent / 2;
@@ -51,7 +51,7 @@ TEST(UIText, StandsWhereItsAlignmentSays) {
     Texts texts;
     struct Case {
         const char* align;
-        double x, y;  // share of the free space: 0 at the near side, 1 at the far side
+        double x, y;  // the shares of the free space that are left of the text and above it
     };
     for (const auto& [align, x, y] : {Case{"westnorth", 0, 0},
                                       {"north", 0.5, 0},
@@ -171,7 +171,7 @@ TEST(UITextFade, ShowsEachTextForItsTime) {
     EXPECT_EQ(text->alpha(), 1);
     text->update(0.125);
     EXPECT_EQ(text->alpha(), 0.5);
-    text->setText("+10");  // setting the same text starts it again
+    text->setText("+10");  // setting the same text shows it again from the beginning
     text->showtime = 1;
     text->update(0.9);
     EXPECT_EQ(text->alpha(), 1);

@@ -1,1 +1,1 @@
-// The precompiled header needs one source file to belong to.
+// CMake needs a source file to build the precompiled header.

@@ -14,6 +14,7 @@ constexpr double NoticeSeconds = 0.45, ConsiderSeconds = 0.9;
 // Controls that the player has opened accept presses this many seconds earlier, since he was expecting them.
 constexpr double OpenedCreditSeconds = 0.25;
 constexpr double DoubleClickSeconds = 0.25;   // after this time, a second tap is meant for the new page
+constexpr double GlanceSeconds = 0.2;         // the new page must have been visible for this long, too
 constexpr double CausedWithinSeconds = 0.65;  // what appears this soon after a press counts as caused by it
 
 bool isDigit(char letter) { return letter >= '0' && letter <= '9'; }
@@ -135,7 +136,9 @@ bool PressGuard::counts(const UITouch& touch) const {
     const bool costs = state->price > 0;
     const uint32_t layer = target->effectiveLayer();
     const bool answers = target->face() && layer >= UIViewManager::DIALOG_LAYER;
-    const bool isOnNewPage = _now - _pageOpened < NoticeSeconds && layer < UIViewManager::POP_LAYER;
+    const double pageAge = _now - _pageOpened;
+    const bool isOnNewPage =
+        pageAge >= GlanceSeconds && pageAge < NoticeSeconds && layer < UIViewManager::POP_LAYER;
     if (costs && again && (_now - _paid < ConsiderSeconds || _now - _tapped < NoticeSeconds)) return false;
     const double needed = costs || answers ? ConsiderSeconds
                           : isOnNewPage    ? DoubleClickSeconds

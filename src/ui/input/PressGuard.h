@@ -20,6 +20,8 @@ public:
     void update(double dt);
 
     void playerActed();  // call for any input; what appears soon afterwards counts as caused by the player
+    // Call in every frame while something that the player has set in motion goes on, such as a gliding list.
+    void actionContinues() { _acted = isCausedByPlayer() ? _now : Never; }
     // Call when something appears that was not caused by the player.
     void appearedByItself() { _acted = Never; }
     // Call when another screen is shown. All its controls count as new, even a back arrow at the same place

@@ -142,7 +142,7 @@ void Scroller::onTouchMoved(double x, double y) {
 
 void Scroller::update() {
     // While the list glides on after a drag, new rows come into view. They count as caused by the player.
-    if (_x.dragging || _y.dragging) InputController::instance()->touches().guard().playerActed();
+    if (_x.dragging || _y.dragging) InputController::instance()->touches().guard().actionContinues();
     if (!_pressed) return;
     const int64_t now = rt().clock.ms();
     if (const int64_t ms = now - std::exchange(_sampled, now); ms > 0) {

@@ -104,6 +104,14 @@ TEST(PressGuard, APressTakesWhatHeHasSeenOrCalledUpHimself) {
     screen.pass(100);
     EXPECT_EQ(screen.press(250), "");
 
+    // The same while a list still glides after a drag.
+    screen.b->setVisible(false);
+    EXPECT_EQ(screen.press(50), "a");
+    screen.guard().appearedByItself();
+    screen.b->setVisible(true);
+    for (int frame = 0; frame < 4; ++frame) screen.guard().actionContinues(), screen.pass(50);
+    EXPECT_EQ(screen.press(250), "");
+
     // The player presses `b` in the same frame in which it appears, so he hasn't seen it yet.
     screen.b->setVisible(false);
     screen.pass(2000);
@@ -159,17 +167,19 @@ TEST(PressGuard, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMeanwhile
 
 TEST(PressGuard, APageThatThePlayerHasOpenedSoonTakesATapAtTheSamePlace) {
     Page screen;
-    const auto heardOnNewPage = [&](bool opened) {
+    const auto heardOnNewPage = [&](bool opened, int loadingMs = 0) {
         screen.pass(2000);
         EXPECT_EQ(screen.press(50), "a");
+        screen.pass(loadingMs);
         if (!opened) screen.guard().appearedByItself();
         screen.guard().pageOpened(), screen.guard().screenChanged();
-        screen.pass(200);
-        EXPECT_EQ(screen.press(50), "") << "a double-click";
-        screen.pass(100);
+        screen.pass(150);
+        EXPECT_EQ(screen.press(50), "") << "a double-click, or a tap before the player has seen the page";
+        screen.pass(150);
         return screen.press(50);
     };
     EXPECT_EQ(heardOnNewPage(true), "a");
+    EXPECT_EQ(heardOnNewPage(true, 300), "a");
     EXPECT_EQ(heardOnNewPage(false), "");
     screen.setPrice(*screen.a, "5");
     EXPECT_EQ(heardOnNewPage(true), "");

@@ -43,19 +43,16 @@ Legion legionOf(const Battle& battle, const Ticket& first, uint32_t team) {
 }  // namespace
 
 Entrant Robot::entrant(Battle& battle, const Ticket& first, uint32_t team) {
-    const auto isNotInBattle = [&](const Entrant& one) {
-        return std::ranges::none_of(battle.fighters, [&](const auto& fighter) {
-            return fighter->entrant.info.role_id == one.info.role_id;
-        });
-    };
-    if (team == battle.mode->teams.front().team_id) {
-        const auto mate = std::ranges::find_if(first.mates, isNotInBattle);
-        if (mate != first.mates.end()) return *mate;
-    }
     const Legion legion = first.rivals.empty() ? Legion{} : legionOf(battle, first, team);
-    const auto foe = std::ranges::find_if(
-        first.foes, [&](const Entrant& one) { return one.info.army_id == legion.id && isNotInBattle(one); });
-    const bool isKnown = foe != first.foes.end();
+    const bool isOwnTeam = team == battle.mode->teams.front().team_id;
+    const std::vector<Entrant>& party = isOwnTeam ? first.mates : first.foes;
+    const auto known = std::ranges::find_if(party, [&](const Entrant& one) {
+        return (isOwnTeam || one.info.army_id == legion.id) &&
+               std::ranges::none_of(battle.fighters, [&](const auto& fighter) {
+                   return fighter->entrant.info.role_id == one.info.role_id;
+               });
+    });
+    const bool isKnown = known != party.end();
 
     hall::Dice& dice = battle.dice;
     const auto& models = hall::table<DB_TANK_MODEL>();
@@ -67,7 +64,7 @@ Entrant Robot::entrant(Battle& battle, const Ticket& first, uint32_t team) {
             std::abs(int(model->group_id) - int(playerModel.group_id)) <= (isEasy(battle) ? 0 : 1))
             near.push_back(model);
     }
-    const DB_TANK_MODEL& model = isKnown ? *models.find(&DB_TANK_MODEL::model_id, foe->info.tankModelID)
+    const DB_TANK_MODEL& model = isKnown ? *models.find(&DB_TANK_MODEL::model_id, known->info.tankModelID)
                                  : near.empty() ? playerModel
                                                 : *dice.pick(near);
 
@@ -81,14 +78,14 @@ Entrant Robot::entrant(Battle& battle, const Ticket& first, uint32_t team) {
     for (uint32_t i = 0; i + 1 < playerModel.group_id + dice.below(2) && !isEasy(battle); ++i)
         skills.push_back({dice.between(SkillId::CriticalStrike, SkillId::SeedCharge)});
 
-    Entrant entrant = isKnown ? *foe : Entrant{};
+    Entrant entrant = isKnown ? *known : Entrant{};
     entrant.equip(model,
                   {model.armor * scale * (isEasy(battle) ? 0.6 : 1), model.attack * scale,
                    double(model.movement), double(model.firespeed)},
                   skills);
     XMO_BC_StaticPlayerInfo& info = entrant.info;
     if (isKnown) {
-        info.tankSkinID = foe->info.tankSkinID;
+        info.tankSkinID = known->info.tankSkinID;
         return entrant;
     }
     info.nickname = freeName(battle);

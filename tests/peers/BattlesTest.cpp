@@ -12,6 +12,7 @@
 #include "net/messages/BattleSessionMessages.h"
 #include "net/messages/NoticeMessages.h"
 #include "peers/battle/Battle.h"
+#include "peers/hall/Garage.h"
 #include "peers/hall/Matching.h"
 #include "peers/hall/Schedule.h"
 #include "runtime/base/Error.h"
@@ -20,6 +21,8 @@ namespace {
 
 using namespace hall;
 using enum BATTLE_TYPE;
+
+constexpr uint32_t Draco = 9;
 
 // The client's end of a connection, after the greeting.
 struct End {
@@ -185,8 +188,10 @@ TEST_F(HallBattles, ChooseTheLessonByTheReportedStepAndChargeNothingForIt) {
 }
 
 TEST_F(HallBattles, SeatAPartyInOneTeamWithItsBots) {
-    signIn(Role::Veteran);
-    Role &mate = hall.create(Role::Veteran, "mate"), &bot = *hall.roles().front();
+    signIn(Role::Newcomer);
+    Role &mate = hall.create(Role::Newcomer, "mate"), &bot = *hall.roles().front();
+    bot.profile.tanks.clear();
+    addTank(bot, Draco).is_default = true;
     Entry entry;
     entry.terms.type = LEGION_ENCOUNTER_TYPE;
     const std::vector<Seat> seats = battles.seat({role, &bot, &mate}, entry);
@@ -194,9 +199,14 @@ TEST_F(HallBattles, SeatAPartyInOneTeamWithItsBots) {
     enter(seats[0].session_id);
     role = &mate;
     enter(seats[1].session_id);
+    const auto strength = [](const arena::Fighter& fighter) {
+        return double(fighter.entrant.info.defaultHP) * fighter.entrant.info.defaultFireDamage;
+    };
     std::set<uint32_t> team;
     for (const auto& fighter : battle().fighters) {
         if (fighter->team() == 1) team.insert(fighter->entrant.info.role_id);
+        // A bot with a strong tank would leave nothing to do for a newcomer.
+        EXPECT_LT(strength(*fighter), 1.2 * strength(*battle().fighterOf(role->id())));
     }
     EXPECT_EQ(team, (std::set{0u, bot.id(), seats[0].role_id, mate.id()}));
 }

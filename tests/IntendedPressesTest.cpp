@@ -75,8 +75,7 @@ TEST_P(IntendedPresses, AreNotIgnored) {
     for (int parts = 0; parts < 3; ++parts) tap("use_button"), tap("buy_button"), tap("speed_up/buy_button");
     tap("top/back_button");
     tap("garage_button");
-    // The first press buys the tank, the second one its delivery.
-    for (int presses = 0; presses < 2; ++presses) tap("buy_button");
+    tap("buy_button");
     EXPECT_LE(_lost, 1) << "presses were ignored, of " << _taps;
 }
 

@@ -32,7 +32,8 @@ constexpr Plan Plans[] = {
     {DiamondHunt, FREE_FAK_DIAMOND_TYPE, 1, 30 * Minute, 2 * Hour, 30 * Minute, 1, 2, 5, 1},
     {TeamDrill, TEAM_MULTI_PLAY_TYPE, 1, 15 * Minute, Hour, 30 * Minute, 3, 1, 4, 1, Bonus::SCORE, 150},
     {Stronghold, DOMINATION, 2, 0, 2 * Hour, 2 * Hour, 5, 1, 8, 2},
-    {TankSeason, TANK_SEASON, 3, 0, 4 * Hour, 4 * Hour, 8, 1, 10, 2},
+    // The client never shows a lock on the championship's card, so it needs no level, only a tank of tier II.
+    {TankSeason, TANK_SEASON, 3, 0, 4 * Hour, 4 * Hour, 8, 1, 1, 2},
     {LegionClash, LEGION_VS_LEGION_TYPE, 4, 0, 6 * Hour, 6 * Hour, 5, 1, 8, 1},
 };
 constexpr uint32_t SlotsShown[] = {4, 1, 1, 1};  // number of time slots that the client lists, by group

@@ -24,7 +24,7 @@ constexpr REWARD_TYPE LeftOut[] = {
 // clang-format on
 
 std::string captionOf(const Good& reward) {
-    const auto times = [&](const std::string& name) { return name + "*" + LTNumber(reward.amount); };
+    const auto times = [&](const std::string& name) { return name + " ×" + LTNumber(reward.amount); };
     switch (reward.type) {
         case DIAMOND:
             return times(LTString("LANDWAR_LEGION_TERRITORY_D"));

@@ -43,6 +43,6 @@ LTPieces PackKind::withBonus(uint64_t amount, uint32_t discount, const char* sty
 void showSaleLabel(UIText& text, const std::string& label, const SaleInfo& sale, bool tight) {
     if (!sale.hasTimeLimit()) return text.show(label);
     const std::string limit = sale.timeToal();
-    text.show(label + (tight ? "(#{left}/" + limit + ")" : "( #{left} / " + limit + " )"),
+    text.show(label + (tight ? "(#{left}/" + limit + ")" : " ( #{left} / " + limit + " )"),
               {{"left", {sale.timeNum(), "", "COLOR_GREEN"}}});
 }

@@ -55,7 +55,7 @@ TEST(GaragePage, SellsDeliversAndChangesTanks) {
     game.see("garage_button_09/30% OFF");
 
     choose(game, "garage_button_03");
-    EXPECT_EQ(game.text("movement/total"), "42.0kmh");
+    EXPECT_EQ(game.text("movement/total"), "42.0km/h");
     EXPECT_EQ(game.text("movement/sub"), "1.0");
     EXPECT_TRUE(game.sees("movement/down"));
     game.press("buy_button");

@@ -10,7 +10,6 @@ namespace {
 using enum USERSTATISTICS_UI_TYPE;
 
 void openGameService(void (*show)()) {
-    if (!Configuration::isMobileDevice()) return;
     if (GameCenterIOS::isLogin()) return show();
     alertByAdviser(Configuration::isIOSDevice() ? "SERVER_ERROR_NOT_LOGIN_GAME_CENTER"
                                                 : "SERVER_ERROR_NOT_LOGIN_GOOGLE");
@@ -33,7 +32,7 @@ void UserStatisticsUI::onBuilt() {
     const auto tab = find<UIButton2D>(_mode == VIP_LEVEL ? "vip_button" : "personal_button");
     tab->select();
     tab->setTouchable(false);
-    if (Configuration::isAndroidCN()) {
+    if (!Configuration::isMobileDevice() || Configuration::isAndroidCN()) {
         find("gamecenter_button")->setVisible(false);
         find("achievement_button")->setVisible(false);
         find("personal_button")->setAlignPointX(getAdaptX(219));

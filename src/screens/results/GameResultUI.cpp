@@ -154,7 +154,8 @@ void GameResultUI::prepareRankList() {
 }
 
 void GameResultUI::placeButtons() {
-    const bool isFinal = resultPackage->battle_type == LAND_WAR_4V4, shares = !Configuration::isAndroidCN();
+    const bool isFinal = resultPackage->battle_type == LAND_WAR_4V4;
+    const bool shares = Configuration::isMobileDevice() && !Configuration::isAndroidCN();
     _share->setVisible(shares);
     _legion->setVisible(isFinal);
     setOffset(*_share, isFinal ? -347 : -147);

@@ -7,7 +7,6 @@
 #include "game/player/ServerNews.h"
 #include "lobby/ExhibitionUI.h"
 #include "screens/kit/Kit.h"
-#include "shell/Configuration.h"
 #include "social/Implementor.h"
 #include "social/Social.h"
 #include "social/SocialBonuses.h"
@@ -41,7 +40,6 @@ void ResultButtons::goContiune(const XMO_GameResult_200& result) {
 }
 
 void ResultButtons::share(UIButton2D& button) {
-    if (!Configuration::isIOSDevice() && !Configuration::isAndroidDevice()) return;
     if (SocialBonuses::localFacebookID().empty()) return SocialBonuses::loginFaceBook();
     if (Implementor::isSupported()) Social::postMessage({&button, [&button] { button.setEnabled(false); }});
 }

@@ -371,8 +371,7 @@ TEST(Profile, TheGameServiceAsksForASignInOnAPhoneOnly) {
     {
         Game desktop;
         desktop.press("top_user_button");
-        desktop.press("gamecenter_button");
-        EXPECT_EQ(dialogs(), 0u);
+        EXPECT_FALSE(desktop.sees("gamecenter_button"));
     }
     RecordingPhone phone;
     Game game(phone.setup(DeviceKind::Android, "com.pennaril.brakmoor.android.rovuruva"));

@@ -9,7 +9,7 @@ namespace {
 
 auto rankingKey(const BattleParameters& battle, const PlayerStatisticObject& tank) {
     return battle.kind().rankingKey(
-        {tank.picked_diamond, tank.picked_fund, tank.score, tank.killedCnt, tank.deadCnt});
+        {tank.picked_diamond, tank.picked_fund, tank.shownScore(), tank.killedCnt, tank.deadCnt});
 }
 
 }  // namespace

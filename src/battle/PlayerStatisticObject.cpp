@@ -18,6 +18,10 @@ void PlayerStatisticObject::init(const XMO_BC_DynamicPlayerInfo& info) {
     domination_contribute = info.domination_contribute;
 }
 
+int64_t PlayerStatisticObject::shownScore() const {
+    return player.world.isLandWar() ? int64_t{battle_score} + picked_battle_score : score;
+}
+
 void PlayerStatisticObject::popUp(int32_t value, const char* style) const {
     if (player.isOwner) player.world.hud().setScoreImageNumber(value, style);
 }

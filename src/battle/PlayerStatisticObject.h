@@ -20,6 +20,8 @@ public:
     int32_t serial = 0;
 
     void init(const XMO_BC_DynamicPlayerInfo& info);
+    // The number that the scoreboard shows and ranks by: in the land war the points, otherwise the score.
+    int64_t shownScore() const;
     bool add(REWARD_TYPE type, int32_t value);  // returns false for types that no battle gives
     void addScore(int32_t value);               // for score that was not picked up
 

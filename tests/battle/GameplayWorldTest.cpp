@@ -276,8 +276,8 @@ TEST(GameplayWorld, CountsAndShowsGainsByTheKindOfBattle) {
         battle.tellAndTick(
             MSG(XMO_BC_PlayerReward, m.playerID = Foe, m.rewardType = num(SCORE), m.value = 7));
         EXPECT_EQ(battle.shown(), "");
-        // LAND_WAR_4V4 ranks the players by score, the other type by diamonds.
-        EXPECT_EQ(battle.world().updatePlayersRank().at(0)->id, type == LAND_WAR_4V4 ? Foe : Me);
+        // The ranking follows the column that the scoreboard shows: points or diamonds, not the score.
+        EXPECT_EQ(battle.world().updatePlayersRank().at(0)->id, Me);
         battle.leave();
     }
 }

@@ -132,9 +132,7 @@ void PlayerScoreObject::setText(const battle::Player& tank, size_t rank) {
     const PlayerStatisticObject& counters = tank.statisticObject;
     const bool findsDiamonds = tank.world.kind().goal == BattleKind::DIAMONDS;
     const int64_t found = findsDiamonds ? counters.picked_diamond : counters.picked_fund;
-    const int64_t score = tank.world.isLandWar()
-                              ? int64_t(counters.battle_score) + counters.picked_battle_score
-                              : counters.score;
+    const int64_t score = counters.shownScore();
     if (!hud::updateIfChanged(_playerState,
                               {int64_t(rank), score, found, counters.killedCnt, counters.deadCnt}))
         return;

@@ -51,7 +51,8 @@ RankIntroduceUI::RankIntroduceUI(uint32_t rank_level) : _rank_level(rank_level) 
 
 void RankIntroduceUI::onBuilt() {
     constexpr double Gap = 3;
-    const size_t ranks = GameTables::ROLE_RANK_MAP().size();
+    const auto& table = GameTables::ROLE_RANK_MAP();
+    const size_t ranks = table.size();
     double widest = 0;
     for (uint32_t rank = 1; rank <= ranks; ++rank) {
         const auto row = make<UIButton2D>();
@@ -62,6 +63,9 @@ void RankIntroduceUI::onBuilt() {
         UIText& name = *row->find<UIText>("rank_introduction_text");
         name.show(LTString("RANK_FULL_" + std::to_string(rank)));
         widest = std::max(widest, name.textWidth());
+        row->find<UIText>("score_needed")
+            ->setText(
+                LT(table[rank - 1]->require_exploit, "number.score", {"ALIGN_RIGHT", "NUMBER_MODE_SMALL"}));
         _scrollbar->appendList(row, Gap);
     }
     const double column = _scrollbar->width() / 2 - getAdaptX(20 + std::trunc(widest / 2));

@@ -34,8 +34,8 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
 }
 
 // Returns the tint of a tank, with its strength as alpha. Friends are green and enemies red, like their names
-// and bars, and the player's own tank is olive. Brightness varies, and enemies have two shades of red, so
-// that each tank can be recognised in a crowd. Bought patterns are tinted less.
+// and bars. Brightness varies, and enemies have two shades of red, so that each tank can be recognised in a
+// crowd. Bought patterns are tinted less. The player's own tank looks almost as in the garage.
 vec4 tintOf(const battle::Player& tank, bool inLens) {
     constexpr vec3 Olive(.27, .45, .27), Moss(.44, .64, .25), FarMoss(.52, .8, .33), Crimson(1.6, .1, .12),
         Rust(1.5, .15, .1), Steel(.5, .85, 1.6);
@@ -45,7 +45,7 @@ vec4 tintOf(const battle::Player& tank, bool inLens) {
     float share;
     if (tank.isOwner) {
         color = Olive;
-        share = hasPattern ? .75f : .85f;
+        share = .1f;
     } else if (tank.flag == FLAG_TYPE::BLUE_FLAG) {
         // Near friends don't need a bright colour to be found.
         const battle::Player* local = tank.world.localPlayer();

@@ -84,11 +84,10 @@ void RimShader::addRim(ShaderBuilder& b, const std::string& color) const {
          diffusePart.diffuseAlpha());
 }
 
-// Paints tanks in the colour of their team, unless the owner has bought another paint. On the player's own
-// tank, the colour covers everything except markings and worn edges, and there is dust on the lower parts.
-// Other tanks keep the contrast of their camouflage. Distant ones get some sand colour, since bright red
-// alone would show no details. Near ones have a grey gun, and their darkest parts get the full colour;
-// otherwise these parts would look brown.
+// Tints tanks in the colour of their team. The player's own tank mostly keeps its paint, and has dust on its
+// lower parts. Other tanks keep the contrast of their camouflage. Distant ones get some sand colour, since
+// bright red alone would show no details. Near ones have a grey gun, and their darkest parts get the full
+// colour; otherwise these parts would look brown.
 void RimShader::addTeamColor(ShaderBuilder& b, const std::string& color) const {
     if (!b.mesh.propertyExists("sideColor")) return;
     const bool fromNear = !isOwnTank(b) && b.mesh.propertyExists(Map::BUMP_MAP);
@@ -110,7 +109,9 @@ void RimShader::addTeamColor(ShaderBuilder& b, const std::string& color) const {
                                                        : "({}.rgb + vec3(.2, .2, .12) * tone)",
                                           {side});
     const auto share = ShaderBuilder::fill(fromNear ? "mix(1., {}.a, min(6. * tone, 1.))" : "{}.a", {side});
-    b.fs("{}.rgb = mix({}.rgb, tone * {}, {} * {});", color, color, coat, paint, share);
+    // Darkens the paint of the player's own tank, which the sun would bleach.
+    const char* bare = isOwnTank(b) ? ".75 * " : "";
+    b.fs("{}.rgb = mix({}{}.rgb, tone * {}, {} * {});", color, bare, color, coat, paint, share);
     if (!isOwnTank(b)) return;
     b.fs("float dust = clamp(1.5 - 1.15 * {} + tone, 0., 1.);", b.vary(1, "world.y"));
     b.fs("{}.rgb = mix({}.rgb, vec3(.2, .165, .12), .45 * dust);", color, color);

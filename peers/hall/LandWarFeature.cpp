@@ -144,6 +144,12 @@ void LandWar::admit(const Team& team, Entry& entry, XMO_Legion_Arena_Fight_Info&
     };
     for (const Ref<WarClaim>& rival : land->claims) meet(rival->army_id);
     if (!knockout) meet(land->owner);  // the owner defends the land in the final
+    // If no other legion has bid, any two legions fill the other teams. They can't win the land.
+    if (knockout && land->claims.size() == 1) {
+        const auto& legions = _legions.all();
+        for (size_t i = _hall.dice.below(legions.size()); entry.rivals.size() + 1 < KnockoutLegions; ++i)
+            meet(legions[i % legions.size()]->army_id);
+    }
 }
 
 // Shortens a final that starts late, so that it ends before the next round begins.

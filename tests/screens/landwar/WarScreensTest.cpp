@@ -238,6 +238,9 @@ TEST(WarScreens, ALandThatNobodyElseWantsIsWonByOneBattleAndNotWithout) {
             game.see("~has joined");
             game.press("team_join_battle");
             decideAndReturn(game, false);
+            openChat(game, "legion");
+            game.see("~Defeated by ");
+            EXPECT_FALSE(game.sees("~an unknown legion"));
         }
         reachStage(game, FINAL_CALCULATE);
         EXPECT_EQ(landWar().isMyLgeionLand(FreeLand), fights);

@@ -1,13 +1,18 @@
 #include "screens/matching/BattleLandWarTipUI.h"
 
+#include <set>
+
 #include "data/rows/BattleRows.h"
+#include "data/rows/LegionRows.h"
 #include "game/landwar/LandTables.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/player/PlayerProfile.h"
+#include "runtime/base/Strings.h"
 #include "screens/kit/CardRow.h"
 #include "screens/kit/EventPicture.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/WarStageLine.h"
+#include "screens/matching/BattleListItem.h"
 #include "screens/matching/BattleUI.h"
 #include "screens/matching/CardMaps.h"
 #include "screens/matching/DownloadItem.h"
@@ -67,13 +72,16 @@ const ScreenLayout MapRow::Layout{LayoutName{"battle_land_list_item"},
                                    {"warning", &MapRow::_warning},
                                    {"download_text", &MapRow::_line}}};
 
-// Shows the stage of the land war, with fixed texts for the tank tiers and the fuel cost.
+// Shows the stage of the land war, the tank tiers that its lands admit, and a fixed fuel cost.
 class BattleLandWarTipListUI : public UIViewContainer2D {
 public:
     BattleLandWarTipListUI() {
         Layout.build(*this);
-        const std::string tier = LTString("TANKSHOWROOM_TIER");
-        find<UIText>("download_text")->show(tier + "2-" + tier + "6");
+        std::set<std::string> tiers;
+        for (const auto& type : LandTables::landTypes()) {
+            for (const std::string& id : split(type->tank_group_limit, ',')) tiers.insert(id);
+        }
+        find<UIText>("download_text")->show(BattleListItem::getTankTierText({tiers.begin(), tiers.end()}));
         find<UIText>("energy_text")
             ->setText(LT("3", "number.fuel", {"NUMBER_ICON_LAST", "ALIGN_RIGHT", "NUMBER_MODE_SMALL"}));
         const LTOptions icon{"NUMBER_ICON_ONLY", "ALIGN_RIGHT", "NUMBER_MODE_SMALL"};

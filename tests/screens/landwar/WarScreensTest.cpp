@@ -91,6 +91,7 @@ TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
     game.see("TW_BENTER_SIGN_COUNT");
     openBattlePage(game, LAND_WAR);
     game.see("~【Counting the bids】");
+    game.see("TIER II·TIER III·TIER IV");
     game.press("top/back_button");
 
     // In the knockout stage, "battle_button" opens a dialog for choosing a tank. It lists the player's tanks

@@ -1,4 +1,5 @@
 #include "lobby/ExhibitionUI.h"
+#include "net/messages/LegionMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "peers/hall/Legions.h"
 #include "peers/hall/Mail.h"
@@ -54,6 +55,10 @@ STOP(chat_report_confirm, .toLobby = true) {
 }
 STOP(chat_legion) { openChat(game, "legion"); }
 STOP(chat_legion_help, .toLobby = true) {
+    // The button for tech parts has its longest text when the player may not ask for more.
+    auto& counts = game.role().savedRecord<XMO_Army_Assist_Info_Notice>();
+    counts.cur_request_blue_print_count = counts.max_request_blue_print_count;
+    game.role().send(counts);
     openChat(game, "legion");
     game.press("dowm_assist_button");
     game.wait(1000);

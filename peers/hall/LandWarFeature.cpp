@@ -147,8 +147,9 @@ void LandWar::admit(const Team& team, Entry& entry, XMO_Legion_Arena_Fight_Info&
     // If no other legion has bid, any two legions fill the other teams. They can't win the land.
     if (knockout && land->claims.size() == 1) {
         const auto& legions = _legions.all();
-        for (size_t i = _hall.dice.below(legions.size()); entry.rivals.size() + 1 < KnockoutLegions; ++i)
-            meet(legions[i % legions.size()]->army_id);
+        const size_t first = _hall.dice.below(legions.size());
+        for (size_t i = 0; i < legions.size() && entry.rivals.size() + 1 < KnockoutLegions; ++i)
+            meet(legions[(first + i) % legions.size()]->army_id);
     }
 }
 

@@ -386,9 +386,8 @@ void TankDisplayObject::updateShader() {
     const bool opaque = alpha == 1;
     for (const Part& part : _parts) {
         if (part.model && sideColor) {
-            // Other players' tanks are tinted in their team's colour: the turret fully, the hull less, and
-            // even less if the tank is near.
-            const float share = !playerId || &part != &_parts[Body] ? 1 : far ? .75f : .45f;
+            // The turret gets the full tint, the hull less, and even less if the tank is near.
+            const float share = &part != &_parts[Body] ? 1 : far ? .75f : .45f;
             part.model->material()->setProperty(SideColor, *sideColor * vec4(1, 1, 1, share));
         }
         for (Mesh* mesh :

@@ -38,8 +38,8 @@ public:
     // Prepares the shader programs for the scope view. Call when the tank's files are loaded, before the
     // battle: during the battle, this would delay a frame.
     void prepareLens() const;
-    std::optional<vec4> sideColor;
-    uint32_t playerId = 0;  // selects the number painted on the tank; 0: the number in the skin
+    std::optional<vec4> sideColor;  // the tint of other players' tanks in battle
+    uint32_t playerId = 0;          // selects the number painted on the tank; 0: the number in the skin
 
     // Calls `callback` when hull and turret are loaded, possibly immediately. Does nothing if the id is the
     // same.

@@ -515,7 +515,7 @@ TEST_F(BattlePicture, TheTwoOtherTeamsOfALandWarAreRedAndBlue) {
 
 TEST_F(BattlePicture, ATankWhoseModelIsAlreadyLoadedIsPaintedToo) {
     begin();
-    PlayerDisplayObject again(tank(Me));
+    PlayerDisplayObject again(tank(Foe));
     ASSERT_TRUE(again.tank().bodyModel());
     EXPECT_TRUE(again.tank().bodyModel()->material()->propertyExists("sideColor"));
 }

@@ -35,18 +35,16 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
 
 // Returns the tint of a tank, with its strength as alpha. Friends are green and enemies red, like their names
 // and bars. Brightness varies, and enemies have two shades of red, so that each tank can be recognised in a
-// crowd. Bought patterns are tinted less. The player's own tank looks almost as in the garage.
-vec4 tintOf(const battle::Player& tank, bool inLens) {
-    constexpr vec3 Olive(.27, .45, .27), Moss(.44, .64, .25), FarMoss(.52, .8, .33), Crimson(1.6, .1, .12),
-        Rust(1.5, .15, .1), Steel(.5, .85, 1.6);
+// crowd. Bought patterns are tinted less. The player's own tank has no tint: it looks as in the garage.
+std::optional<vec4> tintOf(const battle::Player& tank, bool inLens) {
+    if (tank.isOwner) return std::nullopt;
+    constexpr vec3 Moss(.44, .64, .25), FarMoss(.52, .8, .33), Crimson(1.6, .1, .12), Rust(1.5, .15, .1),
+        Steel(.5, .85, 1.6);
     const bool hasPattern = tank.tankInfo.tankPatternID;
     const float tone = .7f + .2f * (tank.id % 3);
     vec3 color;
     float share;
-    if (tank.isOwner) {
-        color = Olive;
-        share = .1f;
-    } else if (tank.flag == FLAG_TYPE::BLUE_FLAG) {
+    if (tank.flag == FLAG_TYPE::BLUE_FLAG) {
         // Near friends don't need a bright colour to be found.
         const battle::Player* local = tank.world.localPlayer();
         const double away = local ? glm::distance(tank.displayPosition(), local->displayPosition()) : 0;
@@ -270,7 +268,7 @@ void PlayerDisplayObject::updateModel(double dt) {
     const battle::Player* target = _player.world.aimedPlayer();
     const double goal = !target ? 0 : target == &_player ? 1 : -1;
     _aimed += std::clamp(goal - _aimed, -dt / Seconds, dt / Seconds);
-    _tank->sideColor = tintOf(_player, !_player.isOwner && !_tank->far);
+    _tank->sideColor = tintOf(_player, !_tank->far);
     if (_tank->far) {
         // In the scope, the target is darkened instead of brightened: it is so near that its shape matters
         // more than a bright colour.

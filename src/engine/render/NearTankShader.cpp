@@ -49,19 +49,6 @@ const TankLighting& lightingOf(ShaderBuilder& b) {
                                                   : HangarLight;
 }
 
-// Returns the exposure: a white tank gets less light than a dark one, so that both keep their shapes and
-// markings. The smallest mipmap of the tank's texture is a single pixel, the average colour. If the tank has
-// a pattern, the brightest colour of the pattern counts.
-std::string exposure(ShaderBuilder& b, const TankLighting& lighting) {
-    if (!b.mesh.propertyExists(Map::DIFFUSE_MAP)) return "1.";
-    const auto skin = b.mesh.getTextureParameter(Map::DIFFUSE_MAP, DiffuseShaderPart::sampler(b));
-    b.vs("vec3 mean = textureLod({}, vec2(.5), 20.).rgb;", skin);
-    if (b.mesh.propertyExists(Map::PATTERN_MAP))
-        b.vs("mean = max(mean, .7 * {}.rgb * {});", b.mesh.getParameter("patternColorB", 4),
-             b.mesh.getParameter("patternFactor", 1, 1));
-    return b.vary(1, ShaderBuilder::fill(".95 / ({} + 5.5 * dot(mean * mean, vec3(.33)))", {lighting.least}));
-}
-
 // Defines variables of the vertex stage: "key" is the direction to the lamp, "back" is the direction to the
 // light behind the tank, and "from" is the horizontal direction of "key".
 void defineLights(ShaderBuilder& b, const TankLighting& lighting) {
@@ -144,7 +131,13 @@ std::string NearTankShader::pixel(ShaderBuilder& b) {
         "(facing * (1. + {} * max(0., 1. - lit)));",
         b.vary(1, "fill"));
     if (b.scene.propertyExists("soot")) addSoot(b, color);
-    const auto exposed = exposure(b, lighting);
+    // A white tank gets less light than a dark one, so that both keep their shapes and markings.
+    std::string exposed = "1.";
+    if (b.mesh.propertyExists(Map::DIFFUSE_MAP)) {
+        defineMeanPaint(b);
+        exposed = b.vary(
+            1, ShaderBuilder::fill(".95 / ({} + 5.5 * dot(mean * mean, vec3(.33)))", {lighting.least}));
+    }
     // White paint reflects less; otherwise its surfaces would be indistinguishable in so much light.
     if (isInHangar)
         b.fs("{}.rgb *= 1. - .34 * dot({}.rgb * {}.rgb, vec3(.33)), light *= vec3(1.65, 1.6, 1.55);", color,

@@ -36,7 +36,7 @@ std::string sunlight(std::string_view share) {
 // Brightens dark paint in the shade, and keeps the edges of white paint visible in the sun. The bright red of
 // enemies is reduced more; otherwise it would exceed the maximum brightness and show no details.
 void limitBrightness(ShaderBuilder& b, const std::string& color) {
-    const char* glare = b.mesh.propertyExists("sideColor") && !isOwnTank(b) ? ".08" : ".154";
+    const char* glare = b.mesh.propertyExists("sideColor") ? ".08" : ".154";
     b.fs("{}.rgb *= 1.35 - {}.rgb * (.573 - {} * {}.rgb);", color, color, glare, color);
 }
 
@@ -59,7 +59,7 @@ std::string RimShader::position(ShaderBuilder& b) {
 std::string RimShader::pixel(ShaderBuilder& b) {
     const auto color = BasicShader::pixel(b),
                cover = b.local(ShaderBuilder::Pixel, 1, DiffuseShaderPart::coverage(b, color));
-    addTeamColor(b, color);
+    isOwnTank(b) ? addOwnPaint(b, color) : addTeamColor(b, color);
     if (b.mesh.propertyExists("evenGloss")) {
         addEvenLight(b, color);
     } else if (b.mesh.propertyExists(Map::BUMP_MAP)) {
@@ -84,13 +84,37 @@ void RimShader::addRim(ShaderBuilder& b, const std::string& color) const {
          diffusePart.diffuseAlpha());
 }
 
-// Tints tanks in the colour of their team. The player's own tank mostly keeps its paint, and has dust on its
-// lower parts. Other tanks keep the contrast of their camouflage. Distant ones get some sand colour, since
-// bright red alone would show no details. Near ones have a grey gun, and their darkest parts get the full
-// colour; otherwise these parts would look brown.
+// Defines "mean" in the vertex stage: the average colour of the tank's skin, which is the single pixel of its
+// smallest mipmap. If the tank has a pattern, the brightest colour of the pattern counts.
+void RimShader::defineMeanPaint(ShaderBuilder& b) {
+    b.vs("vec3 mean = textureLod({}, vec2(.5), 20.).rgb;",
+         b.mesh.getTextureParameter(Map::DIFFUSE_MAP, DiffuseShaderPart::sampler(b)));
+    if (b.mesh.propertyExists(Map::PATTERN_MAP))
+        b.vs("mean = max(mean, .7 * {}.rgb * {});", b.mesh.getParameter("patternColorB", 4),
+             b.mesh.getParameter("patternFactor", 1, 1));
+}
+
+// The player's own tank has the paint that it has in the garage. Its colours and contrast are stronger here,
+// since daylight weakens both. Dark tanks are lightened, so that they stand out from the ground, and white
+// ones are darkened, so that their pattern stays visible. There is dust on the lower parts.
+void RimShader::addOwnPaint(ShaderBuilder& b, const std::string& color) {
+    std::string exposure = ".7";
+    if (b.mesh.propertyExists(Map::DIFFUSE_MAP)) {
+        defineMeanPaint(b);
+        exposure = b.vary(1, "1.05 / (1. + 2. * dot(mean, vec3(.3, .6, .1)))");
+    }
+    b.fs("float tone = dot({}.rgb, vec3(.3, .59, .11));", color);
+    b.fs("{}.rgb = max(mix(vec3(tone), {}.rgb, 1.5), 0.) * ((.8 + .6 * tone) * {});", color, color, exposure);
+    b.fs("{}.rgb = mix({}.rgb, vec3(.2, .165, .12), {});", color, color,
+         b.vary(1, ".45 * clamp(1.2 - 1.15 * world.y, 0., 1.)"));
+}
+
+// Tints other tanks in the colour of their team, and keeps the contrast of their camouflage. Distant ones get
+// some sand colour, since bright red alone would show no details. Near ones have a grey gun, and their
+// darkest parts get the full colour; otherwise these parts would look brown.
 void RimShader::addTeamColor(ShaderBuilder& b, const std::string& color) const {
     if (!b.mesh.propertyExists("sideColor")) return;
-    const bool fromNear = !isOwnTank(b) && b.mesh.propertyExists(Map::BUMP_MAP);
+    const bool fromNear = b.mesh.propertyExists(Map::BUMP_MAP);
     auto side = b.mesh.getParameter("sideColor", 4);
     if (fromNear) {
         // Recognises the gun by its position: on every model, only the gun is so far forward and so high.
@@ -99,22 +123,12 @@ void RimShader::addTeamColor(ShaderBuilder& b, const std::string& color) const {
             b.local(ShaderBuilder::Pixel, 4,
                     ShaderBuilder::fill("min({}.x, {}.y) > 0. ? vec4(vec3(.73), .9) : {}", {gun, gun, side}));
     }
-    b.fs(isOwnTank(b) ? "float tone = dot({}.rgb, vec3(.17, .29, .12)) + .13;"
-                      : "float tone = dot({}.rgb, vec3(.3, .5, .2)) + .04;",
-         color);
-    const auto paint = ShaderBuilder::fill(
-        isOwnTank(b) ? "clamp(3. * {} - .45, 0., 1.)" : "min(1.7 * {}, 1.)", {diffusePart.diffuseAlpha()});
-    const auto coat = ShaderBuilder::fill(isOwnTank(b) ? "(1. + tone) * {}.rgb"
-                                          : fromNear   ? "(.7 + .95 * tone) * {}.rgb"
-                                                       : "({}.rgb + vec3(.2, .2, .12) * tone)",
-                                          {side});
+    b.fs("float tone = dot({}.rgb, vec3(.3, .5, .2)) + .04;", color);
+    const auto coat = ShaderBuilder::fill(
+        fromNear ? "(.7 + .95 * tone) * {}.rgb" : "({}.rgb + vec3(.2, .2, .12) * tone)", {side});
     const auto share = ShaderBuilder::fill(fromNear ? "mix(1., {}.a, min(6. * tone, 1.))" : "{}.a", {side});
-    // Darkens the paint of the player's own tank, which the sun would bleach.
-    const char* bare = isOwnTank(b) ? ".75 * " : "";
-    b.fs("{}.rgb = mix({}{}.rgb, tone * {}, {} * {});", color, bare, color, coat, paint, share);
-    if (!isOwnTank(b)) return;
-    b.fs("float dust = clamp(1.5 - 1.15 * {} + tone, 0., 1.);", b.vary(1, "world.y"));
-    b.fs("{}.rgb = mix({}.rgb, vec3(.2, .165, .12), .45 * dust);", color, color);
+    b.fs("{}.rgb = mix({}.rgb, tone * {}, min(1.7 * {}, 1.) * {});", color, color, coat,
+         diffusePart.diffuseAlpha(), share);
 }
 
 void RimShader::readRelief(ShaderBuilder& b) {
@@ -180,8 +194,9 @@ void RimShader::addEvenLight(ShaderBuilder& b, const std::string& color) {
              b.mesh.getParameter("fillColor", 3, vec3(0)));
         // Darkens the tracks; otherwise the tank would seem to float above the ground.
         b.vs("light.rgb *= .5 + .5 * clamp(1.2 * world.y - .45, 0., 1.);");
-        // Keeps the player's green tank green, especially on warm ground.
-        if (isOwnTank(b)) b.vs("light.rgb *= vec3(.9, 1.02, .9) + .35 * clamp(world.y - 1.2, 0., 1.);");
+        // Cools the sunlight on the player's tank, since green and grey paint would look beige, and lightens
+        // the turret.
+        if (isOwnTank(b)) b.vs("light.rgb *= vec3(.92, 1.02, 1.02) + .35 * clamp(world.y - 1.2, 0., 1.);");
     } else {
         b.vs("light += lamp;");
     }

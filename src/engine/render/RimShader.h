@@ -22,12 +22,14 @@ protected:
     static void addShadow(ShaderBuilder& b, const std::string& color);
     static void addPattern(ShaderBuilder& b, const std::string& color);
 
+    static void defineMeanPaint(ShaderBuilder& b);
     // Defines two variables of the pixel stage: "relief", the texel of the normal map, and "n", its normal.
     static void readRelief(ShaderBuilder& b);
     // Converts a direction of the vertex stage to the space of the normal "n".
     static std::string seenFromSurface(ShaderBuilder& b, const char* way);
 
 private:
+    static void addOwnPaint(ShaderBuilder& b, const std::string& color);
     static void addRelief(ShaderBuilder& b, const std::string& color);
     static void addEvenLight(ShaderBuilder& b, const std::string& color);
     static void addEdges(ShaderBuilder& b, const std::string& color);

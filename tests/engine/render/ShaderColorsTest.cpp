@@ -175,7 +175,7 @@ TEST(ShaderColors, FollowTheirFormulas) {
          rim,
          with(plain, {{"alpha", .5}, {"blending", blending}, {"edgeColor", vec4(0)}}),
          {},
-         {.45, .3, .15}},
+         {.263, .157, .050}},
         {"a level relief",
          rim,
          with(with(plain, sky), {{"lightHeightMap", texel(0xFF8080FF)}}),

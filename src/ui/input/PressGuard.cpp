@@ -88,7 +88,7 @@ void PressGuard::update(double dt) {
     _now += std::min(dt, Longest);
     // The time for which the player waits for the server's answer is not counted. So what the answer opens
     // still counts as caused by his press.
-    if (views().haveWaitingView() && isCausedByPlayer()) _acted = _now;
+    if (views().haveWaitingView()) actionContinues();
     ++_frame;
     look(uiWindow(), 0);
     std::erase_if(_controls, [this](const auto& each) { return each.second.frame != _frame; });

@@ -84,8 +84,8 @@ void RimShader::addRim(ShaderBuilder& b, const std::string& color) const {
          diffusePart.diffuseAlpha());
 }
 
-// Defines "mean" in the vertex stage: the average colour of the tank's skin, which is the single pixel of its
-// smallest mipmap. If the tank has a pattern, the brightest colour of the pattern counts.
+// The single pixel of the skin's smallest mipmap is its average colour. If the tank has a pattern, the
+// brightest colour of the pattern counts.
 void RimShader::defineMeanPaint(ShaderBuilder& b) {
     b.vs("vec3 mean = textureLod({}, vec2(.5), 20.).rgb;",
          b.mesh.getTextureParameter(Map::DIFFUSE_MAP, DiffuseShaderPart::sampler(b)));

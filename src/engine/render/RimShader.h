@@ -22,6 +22,7 @@ protected:
     static void addShadow(ShaderBuilder& b, const std::string& color);
     static void addPattern(ShaderBuilder& b, const std::string& color);
 
+    // Defines "mean" in the vertex stage: the average colour of the tank's paint. The tank must have a skin.
     static void defineMeanPaint(ShaderBuilder& b);
     // Defines two variables of the pixel stage: "relief", the texel of the normal map, and "n", its normal.
     static void readRelief(ShaderBuilder& b);

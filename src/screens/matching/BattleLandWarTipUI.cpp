@@ -7,7 +7,6 @@
 #include "game/landwar/LandTables.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/player/PlayerProfile.h"
-#include "runtime/base/Strings.h"
 #include "screens/kit/CardRow.h"
 #include "screens/kit/EventPicture.h"
 #include "screens/kit/Kit.h"
@@ -79,7 +78,8 @@ public:
         Layout.build(*this);
         std::set<std::string> tiers;
         for (const auto& type : LandTables::landTypes()) {
-            for (const std::string& id : split(type->tank_group_limit, ',')) tiers.insert(id);
+            for (const uint32_t group : LandTables::tankGroupsOfLandType(type->id))
+                tiers.insert(std::to_string(group));
         }
         find<UIText>("download_text")->show(BattleListItem::getTankTierText({tiers.begin(), tiers.end()}));
         find<UIText>("energy_text")

@@ -305,8 +305,9 @@ void Battle::settle(Fighter& fighter, bool left) {
     }
     std::ranges::stable_sort(outcome.standings, std::greater(), [&](const Standing& standing) {
         const Tally& tally = standing.tally;
-        return BattleKind::of(terms.type)
-            .rankingKey({tally.diamonds, tally.fund, tally.score, tally.kills, tally.deaths});
+        const BattleKind kind = BattleKind::of(terms.type);
+        const int32_t score = kind.goal == BattleKind::LAND ? tally.battleScore + tally.gems : tally.score;
+        return kind.rankingKey({tally.diamonds, tally.fund, score, tally.kills, tally.deaths});
     });
     outcome.place =
         std::ranges::find(outcome.standings, uint32_t(fighter.id), &Standing::id) - outcome.standings.begin();

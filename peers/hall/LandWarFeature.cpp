@@ -139,13 +139,14 @@ void LandWar::admit(const Team& team, Entry& entry, XMO_Legion_Arena_Fight_Info&
     const auto meet = [&](uint32_t army_id) {
         const Legion* legion = _legions.find(army_id);
         if (!legion || army_id == claim->army_id) return;
+        if (std::ranges::count(entry.rivals, army_id, &arena::Legion::id)) return;
         entry.rivals.push_back({army_id, legion->army_name});
         meeting.match_army_name += (meeting.match_army_name.empty() ? "" : ", ") + legion->army_name;
     };
     for (const Ref<WarClaim>& rival : land->claims) meet(rival->army_id);
     if (!knockout) meet(land->owner);  // the owner defends the land in the final
-    // If no other legion has bid, any two legions fill the other teams. They can't win the land.
-    if (knockout && land->claims.size() == 1) {
+    // If fewer than two other legions have bid, any others fill the teams. They can't win the land.
+    if (knockout) {
         const auto& legions = _legions.all();
         const size_t first = _hall.dice.below(legions.size());
         for (size_t i = 0; i < legions.size() && entry.rivals.size() + 1 < KnockoutLegions; ++i)

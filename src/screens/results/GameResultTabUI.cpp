@@ -8,7 +8,6 @@
 #include "screens/results/GameResultLegionUI.h"
 #include "screens/results/GoldLeaf.h"
 #include "screens/results/ResultButtons.h"
-#include "shell/Configuration.h"
 
 const ScreenLayout GameResultTabUI::Layout{
     LayoutName{"game_result_main"},
@@ -44,7 +43,7 @@ void GameResultTabUI::onBuilt() {
         (legion->army_id == Corps::id() ? own : rival) = legion;
     if (own) make<GameResultLegionUI>(*own, true)->addToParent(_sides.get());
     if (rival) make<GameResultLegionUI>(*rival, false)->addToParent(_sides.get());
-    if (!Configuration::isMobileDevice()) {
+    if (!ResultButtons::canShare()) {
         find("share_button")->setVisible(false);
         find("reward_button")->setAlignPointX(getAdaptX(-147));
         find("continue_button")->setAlignPointX(getAdaptX(147));

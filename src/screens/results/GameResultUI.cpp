@@ -155,7 +155,7 @@ void GameResultUI::prepareRankList() {
 
 void GameResultUI::placeButtons() {
     const bool isFinal = resultPackage->battle_type == LAND_WAR_4V4;
-    const bool shares = Configuration::isMobileDevice() && !Configuration::isAndroidCN();
+    const bool shares = ResultButtons::canShare();
     _share->setVisible(shares);
     _legion->setVisible(isFinal);
     setOffset(*_share, isFinal ? -347 : -147);

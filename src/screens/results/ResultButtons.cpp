@@ -7,6 +7,7 @@
 #include "game/player/ServerNews.h"
 #include "lobby/ExhibitionUI.h"
 #include "screens/kit/Kit.h"
+#include "shell/Configuration.h"
 #include "social/Implementor.h"
 #include "social/Social.h"
 #include "social/SocialBonuses.h"
@@ -38,6 +39,8 @@ void ResultButtons::goContiune(const XMO_GameResult_200& result) {
     }
     judgeCallWhat();
 }
+
+bool ResultButtons::canShare() { return Configuration::isMobileDevice() && !Configuration::isAndroidCN(); }
 
 void ResultButtons::share(UIButton2D& button) {
     if (SocialBonuses::localFacebookID().empty()) return SocialBonuses::loginFaceBook();

@@ -4,6 +4,7 @@
 #include "battle/GameplayWorldNetworkObject.h"
 #include "content/ResourceController.h"
 #include "engine/scene/MainScene.h"
+#include "engine/scene/Mesh.h"
 #include "field/NetPackager.h"
 #include "game/matching/BattleManager.h"
 #include "game/player/BattleResults.h"
@@ -175,6 +176,11 @@ bool GameplayLoaderState::awaitDynamicInfo() {
     _world->map()->displayObject().showBrushwood();
     for (const auto& tank : _world->displayObject()->getDescendantsByType<TankDisplayObject>())
         tank->prepareLens();
+    // Otherwise the first bomb nearby would delay a frame.
+    for (const auto& mesh : _world->displayObject()->getDescendantsByType<Mesh>()) {
+        if (const auto effect = mesh->material()->effect())
+            ResourceLibrary::instance()->prepare(*effect, mesh->bindings());
+    }
     handOver(StateType::GameplayState, BattleEntry{.world = _world});
     return true;
 }

@@ -20,16 +20,8 @@ std::string typeOf(const Loader& loader) {
 }
 
 void makePrograms(const Effect& effect, const BindingSet& mesh, const BindingSet& scene, GpuContext& gpu) {
-    // Compiles the variant with the explosion flash too, so that the first explosion of a battle doesn't
-    // stutter.
-    static const PropertySet bomb{{"boomTime", 1}};
-    BindingSet flash;
-    flash.add(bomb);
-    flash.add(scene);
-    for (size_t i = 0; i < effect.numPasses(); ++i) {
-        for (const BindingSet* light : {&scene, &std::as_const(flash)})
-            effect.getPass(i)->fork(mesh, *light).program.code->prepareContext(gpu);
-    }
+    for (size_t i = 0; i < effect.numPasses(); ++i)
+        effect.getPass(i)->fork(mesh, scene).program.code->prepareContext(gpu);
 }
 
 void upload(Mesh& mesh, const BindingSet& scene, GpuContext& gpu) {
@@ -133,8 +125,13 @@ void ResourceLibrary::onLoadComplete(Loader& loader) {
 }
 
 void ResourceLibrary::prepare(const Effect& effect, const BindingSet& looks) const {
-    if (scene && rt().stage3D && rt().stage3D->context())
-        makePrograms(effect, looks, scene->bindings(), *rt().stage3D->context());
+    if (!scene || !rt().stage3D || !rt().stage3D->context()) return;
+    static const PropertySet bomb{{"boomTime", 1}};  // its flash needs other programs
+    BindingSet flash;
+    flash.add(bomb);
+    flash.add(scene->bindings());
+    for (const BindingSet* light : {&scene->bindings(), &std::as_const(flash)})
+        makePrograms(effect, looks, *light, *rt().stage3D->context());
 }
 
 std::map<std::string, int> ResourceLibrary::getResourceNum() {

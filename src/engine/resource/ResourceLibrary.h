@@ -16,7 +16,8 @@ public:
     // The scene in which meshes will be shown. The shader programs of a mesh are compiled for this scene as
     // soon as the mesh has loaded.
     Weak<Scene> scene;
-    // Compiles programs in advance, for meshes that will get the properties `looks` later.
+    // Compiles programs in advance, also those for the flash of a bomb, for meshes that have the properties
+    // `looks` or will get them later.
     void prepare(const Effect& effect, const BindingSet& looks) const;
 
     // Starts loading unless the loader has already finished. Throws an Error if the URL already has a loader.

@@ -118,6 +118,10 @@ void writeHistory(Role& role, const arena::Outcome& outcome, XMO_GameResult_200&
     battle.msg_type = outcome.won ? Won : outcome.winner == TEAM_TYPE::TEAM_NONE ? Drawn : Lost;
     for (const arena::Standing& each : outcome.standings)
         (each.team == outcome.own().team ? battle.score : battle.armys[0]->score) += each.tally.kills;
+    if (battle.battle_type == num(BATTLE_TYPE::LEGION_VS_LEGION_TYPE)) {
+        battle.lvl_cup = Legions::clashCups(battle.msg_type == Won);
+        battle.armys[0]->lvl_cup = Legions::clashCups(battle.msg_type == Lost);
+    }
     role.hall.part<Legions>().post(*legion, std::move(battle));
 }
 

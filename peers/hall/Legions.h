@@ -47,6 +47,8 @@ public:
     void setAccess(Role& officer, Role& member, uint32_t access);
     // Returns the medal's level afterwards.
     uint32_t addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_t points);
+    // Returns the cups that each member earns for the legion in a clash.
+    static constexpr uint32_t clashCups(bool won) { return won ? 9 : 2; }
     // Returns how many percent are added to the fund that the legion's lands pay.
     static uint32_t territoryBonus(const Legion& legion);
 

@@ -289,7 +289,7 @@ void countBattle(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& 
     }
     if (Legion* own = legions(role.hall).of(role);
         own && result.battle_type == BATTLE_TYPE::LEGION_VS_LEGION_TYPE) {
-        result.lvl_cup = outcome.left ? 0 : outcome.won ? 9 : 2;
+        result.lvl_cup = outcome.left ? 0 : Legions::clashCups(outcome.won);
         result.lvl_group_type = own->group_type;
         own->lvl_cup += result.lvl_cup;
         Legions::memberOf(*own, role.id())->lvl_cup += result.lvl_cup;

@@ -49,7 +49,7 @@ struct War : Game, Tracked {
     }
     void fight(BATTLE_TYPE type, uint32_t land_id) {
         enter(type, land_id);
-        decideTheLandBattle(*this, true);
+        decideTheTeamsBattle(*this, true);
         backToTheLobby();
     }
     void backToTheLobby() {
@@ -134,7 +134,7 @@ TEST(LandWar, AFinalThatOutlastsItsStageIsDecidedByItsBattle) {
     EXPECT_EQ(clock.stage(), FINAL_CALCULATE);
     EXPECT_EQ(hall::landsOwnedBy(game.hall(), hall::Legions::VeteransLegion, num(LAND_TYPE::SMALL)), 1u);
     game.patienceMs = 60'000;
-    decideTheLandBattle(game, true);
+    decideTheTeamsBattle(game, true);
     game.backToTheLobby();
     EXPECT_TRUE(landWar().isMyLgeionLand(Land));
 }
@@ -156,7 +156,7 @@ TEST(LandWar, TheLastGuardToLeaveTheFinalDecidesIt) {
     arena::Ticket his = me.human->ticket;
     his.role = comrade.id();
     battle.host.finished(his, {.left = true, .points = {0, 0}, .standings = {me.standing()}});
-    decideTheLandBattle(game, true);
+    decideTheTeamsBattle(game, true);
     game.backToTheLobby();
     reachStage(game, FREEZE);
     EXPECT_TRUE(landWar().isMyLgeionLand(Land));

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "data/rows/BattleRows.h"
+#include "game/legion/Corps.h"
 #include "game/matching/BattleActivityManager.h"
 #include "game/matching/BattleManager.h"
 #include "game/matching/PlayableMaps.h"
@@ -21,6 +22,7 @@
 #include "peers/hall/WarClock.h"
 #include "tests/Game.h"
 #include "tests/fixture/Fight.h"
+#include "tests/fixture/WarWays.h"
 #include "ui/core/UIViewManager.h"
 
 namespace {
@@ -162,6 +164,7 @@ TEST_F(Matching, ATeamGathersStopsAndIsLeftWithOneQuestion) {
 }
 
 TEST_F(Matching, AMemberFollowsHisLeaderIntoTheBattle) {
+    shortenBattles(game);
     hall::Role& leader = **std::ranges::find(game.hall().roles(), game.role().profile.army_id,
                                              [](hall::Role* role) { return role->profile.army_id; });
     XMO_Team_Base_Create request;
@@ -181,6 +184,10 @@ TEST_F(Matching, AMemberFollowsHisLeaderIntoTheBattle) {
     for (const auto& tank : Fight::world().players()) met.insert(tank->nickname);
     // The battle must have the eight players that were announced, though the team had only two.
     EXPECT_EQ(met, announced);
+
+    decideTheTeamsBattle(game, true);
+    const auto& newest = *corps().legion_history_messages->msg_list.back();
+    EXPECT_GT(newest.lvl_cup, newest.armys[0]->lvl_cup);  // the history shows the cups that each side won
 }
 
 TEST_F(Matching, AnExpelledPlayerLeavesTheTeamOfHisLegion) {

@@ -50,7 +50,7 @@ std::string amountText(int64_t amount) {
 }
 
 void decideAndReturn(Game& game, bool wins) {
-    decideTheLandBattle(game, wins);
+    decideTheTeamsBattle(game, wins);
     game.press("SCORE_CONTINUE");
     game.awaitState(StateType::ExhibitionState);
     game.settle();

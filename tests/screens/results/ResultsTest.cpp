@@ -231,7 +231,7 @@ TEST(Results, AFinalsFoesBearTheSameNamesBeforeInAndAfterIt) {
     game.press("confirm");
     game.see("left/members_4/tank_icon");
     game.press("ready_button");
-    decideTheLandBattle(game, true);
+    decideTheTeamsBattle(game, true);
     std::multiset<std::string> met;
     double points = 0;
     for (const auto& tank : Fight::world().players()) {

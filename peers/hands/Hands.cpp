@@ -39,9 +39,21 @@ void gather(const UIView& above, const std::string& word, const std::string& tra
     }
 }
 
+// Returns the text with this key as it is shown, with what the client itself fills in, such as "#{key_W}".
+std::string translate(const std::string& key) {
+    const std::string text = LTString(key);
+    if (text.find("#{") == text.npos) return text;
+    std::string shown;
+    for (const auto& piece : LT(text, "T20")) {
+        if (const auto* run = std::get_if<TextRun>(&piece)) shown += run->text;
+    }
+    return shown;
+}
+
 Views findBelow(const Views& roots, const std::string& selector) {
     Views found;
-    for (const UIView* root : roots) gather(*root, selector, LTString(selector), found);
+    const std::string translated = translate(selector);
+    for (const UIView* root : roots) gather(*root, selector, translated, found);
     if (!found.empty()) return found;
     if (const size_t slash = selector.find('/'); slash != selector.npos)
         return findBelow(findBelow(roots, selector.substr(0, slash)), selector.substr(slash + 1));

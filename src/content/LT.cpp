@@ -6,6 +6,8 @@
 #include "runtime/base/Error.h"
 #include "runtime/base/Strings.h"
 #include "runtime/base/Unicode.h"
+#include "runtime/display/Stage.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "shell/Player.h"
 
@@ -175,6 +177,13 @@ std::string_view regionalFont(std::string_view family) {
     return language == LTOption::CODE_JA ? "Noto Sans JP Regular" : family;
 }
 
+// Returns what is printed on the player's key in the place where a US keyboard has `sign`. Keyboards for
+// other scripts, such as Cyrillic, have the US letters as well, so these are shown there.
+std::string keyLabel(char sign) {
+    const char32_t own = sign >= 'A' && sign <= 'Z' ? rt().stage->characterOn(sign) : sign;
+    return LTCapitals(toUtf8(own > ' ' && own < 0x180 ? own : sign));
+}
+
 class Formatter {
 public:
     std::span<const LTValues> values{};
@@ -272,6 +281,7 @@ private:
             return special(LTName(Player::current().nickName()), LTOption::COLOR_LIGHTYELLOW);
         if (name == "roleid")
             return special(std::to_string(Player::current().roleId()), LTOption::COLOR_LIGHTBLUE);
+        if (name.size() == 5 && name.starts_with("key_")) return addText(keyLabel(name[4]), plain);
         if (name == "brakmoor") return special(LTString("BRAKMOOR"), LTOption::COLOR_LIGHTYELLOW);
         if (name == "RANK") {
             const auto* player = GameQueries::current().xAttributeInfo();

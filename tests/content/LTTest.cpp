@@ -10,6 +10,8 @@
 
 namespace {
 
+using namespace std::literals;
+
 struct Ironfox : Player {
     Ironfox() { setCurrent(this); }
     std::string nickName() const override { return name; }
@@ -110,6 +112,32 @@ TEST_F(LTTest, FillsPlaceholders) {
 
     const std::vector<LTValues> list{{{"a", {1}}}, {{"a", {2}}, {"b", {3}}}};
     EXPECT_EQ(show(LT("#{a}#{b}#{c} of 4", "T24", {}, list)), "[1][3] of[ 4]|center");
+}
+
+TEST_F(LTTest, NamesTheKeysAsThePlayersKeyboardDoes) {
+    struct {
+        const char *language, *name;
+        std::u32string_view letters;  // on the keys W, A, S and D of a US keyboard
+        const char* shown;
+    } const keyboards[]{
+        {"en", "US", U"wasd", "Hold W; A, S, D; 1"},
+        {"fr", "French", U"zqsd", "Hold Z; Q, S, D; 1"},
+        {"tr", "Turkish F", U"guie", "Hold G; U, \u0130, E; 1"},
+        {"fr", "Bépo", U"\u00E9aui", "Hold \u00C9; A, U, I; 1"},
+        {"ru", "Russian", U"\u0446\u0444\u044B\u0432", "Hold W; A, S, D; 1"},
+        {"en", "with unknown characters", U"\0\0\0\0"sv, "Hold W; A, S, D; 1"},
+    };
+    for (const auto& [language, name, letters, shown] : keyboards) {
+        speak(language);
+        runtime.stage.characterOn = [&](char letter) {
+            return letters[std::string_view("WASD").find(letter)];
+        };
+        std::string text;
+        for (const auto& piece : LT("Hold #{key_W}; #{key_A}, #{key_S}, #{key_D}; #{key_1}", "T24")) {
+            if (const auto* run = std::get_if<TextRun>(&piece)) text += run->text;
+        }
+        EXPECT_EQ(text, shown) << name;
+    }
 }
 
 TEST_F(LTTest, LetsOptionsOverrideTheStyle) {

@@ -82,7 +82,10 @@ const ScreenLayout BattleJoystickTipsUI::Layout{
 
 BattleJoystickTipsUI::BattleJoystickTipsUI(const std::string& picture) {
     Layout.build(*this);
-    _control->setFileName("battletips/" + picture);
+    if (const Ref<UIView> keys = find(picture))
+        keys->setVisible(true);
+    else
+        _control->setFileName("battletips/" + picture);
     _control->setAlignPointPosition({0, 0});
 }
 

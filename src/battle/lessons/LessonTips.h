@@ -57,10 +57,10 @@ class BattleJoystickTipsUI : public UISprite {
 public:
     static constexpr int PLAY_HL_MAX_COUNT = 2;
 
-    explicit BattleJoystickTipsUI(const std::string& picture);
-    void playHighlight();                                  // a ring pulses around it
-    void playPressing();                                   // moves up and down like a key, endlessly
-    void playMove(glm::dvec2 pixel, Callback<> callback);  // `pixel` is the new centre
+    explicit BattleJoystickTipsUI(const std::string& picture);  // or the name of keys in the layout
+    void playHighlight();                                       // a ring pulses around it
+    void playPressing();                                        // moves up and down like a key, endlessly
+    void playMove(glm::dvec2 pixel, Callback<> callback);       // `pixel` is the new centre
     Number number(std::string_view name) override;
     static const ScreenLayout Layout;
 

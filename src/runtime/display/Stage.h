@@ -15,7 +15,9 @@ struct PointerEvent {
 };
 
 struct KeyEvent {
-    uint32_t code;  // a Key, or A-Z 65-90, 0-9 48-57, keypad 0-9 96-105, F1-F12 112-123
+    // A Key, or A-Z 65-90, 0-9 48-57, keypad 0-9 96-105, F1-F12 112-123. A letter is the one that a US
+    // keyboard has on this key. With Ctrl, it is the one that the player's own keyboard has there.
+    uint32_t code;
     bool down;
     bool shift = false, control = false;
     bool preventDefault = false;
@@ -72,6 +74,8 @@ public:
     // it.
     std::optional<Box> typing;
     Ref<Clipboard> clipboard = make<Clipboard>();
+    // Returns the character of the player's keyboard on the key that has this letter on a US keyboard.
+    std::function<char32_t(char letter)> characterOn = [](char letter) { return char32_t(letter); };
 
     explicit Stage(int width = 1280, int height = 720, double dpi = 96, bool hasCursor = true);
 

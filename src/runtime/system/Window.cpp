@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <array>
 #include <optional>
 #include <vector>
 
@@ -72,11 +73,19 @@ uint32_t codeOf(SDL_Keycode name) {
     }
 }
 
-// Uses the character on the key. If we have no code for it, such as for a Cyrillic letter, uses the key's
-// position on a US keyboard.
+// Letters count by the key's position on a US keyboard, so that the same four keys drive on every keyboard.
+// For other keys, and for shortcuts such as Ctrl+C, the character on the key counts. If we have no code for
+// it, such as for a Cyrillic letter, the position counts there, too.
 uint32_t codeOf(const SDL_Keysym& key) {
-    const uint32_t code = codeOf(key.sym);
-    return code ? code : codeOf(SDL_GetKeyFromName(SDL_GetScancodeName(key.scancode)));
+    const auto isLetter = [](uint32_t code) { return code >= 'A' && code <= 'Z'; };
+    const uint32_t character = codeOf(key.sym),
+                   position = codeOf(SDL_GetKeyFromName(SDL_GetScancodeName(key.scancode)));
+    if (!(key.mod & KMOD_CTRL) && (isLetter(character) || isLetter(position))) return position;
+    return character ? character : position;
+}
+
+char32_t characterOn(char letter) {
+    return static_cast<char32_t>(SDL_GetKeyFromScancode(SDL_Scancode(SDL_SCANCODE_A + letter - 'A')));
 }
 
 struct SystemClipboard : Clipboard {
@@ -137,6 +146,7 @@ struct Window::Inside {
 
     const Ref<Clipboard> clipboard = make<SystemClipboard>();
     std::vector<std::optional<SDL_FingerID>> fingers;
+    std::array<uint32_t, SDL_NUM_SCANCODES> pressed{};  // the code with which each key was pressed
     std::optional<Box> typing;
     std::optional<double> shape;  // the stage's aspect ratio
     bool mouseDown = false;
@@ -235,12 +245,15 @@ void Window::Inside::tell(Stage& stage, const SDL_Event& event) {
             touch(stage, Phase::Up, event.tfinger);
             break;
         case SDL_KEYDOWN:
-        case SDL_KEYUP:
-            if (const uint32_t code = codeOf(event.key.keysym)) {
-                stage.key({code, event.type == SDL_KEYDOWN, (event.key.keysym.mod & KMOD_SHIFT) != 0,
-                           (event.key.keysym.mod & KMOD_CTRL) != 0});
-            }
+        case SDL_KEYUP: {
+            const SDL_Keysym& key = event.key.keysym;
+            const bool down = event.type == SDL_KEYDOWN;
+            // A key is released with the code of its press, even if Ctrl has changed in between.
+            uint32_t& code = pressed[key.scancode];
+            if (down && !event.key.repeat) code = codeOf(key);
+            if (code) stage.key({code, down, (key.mod & KMOD_SHIFT) != 0, (key.mod & KMOD_CTRL) != 0});
             break;
+        }
         case SDL_TEXTINPUT:
             stage.text({event.text.text});
             break;
@@ -280,6 +293,7 @@ void Window::Inside::tell(Stage& stage, const SDL_Event& event) {
 
 void Window::poll(Stage& stage) {
     stage.clipboard = _inside->clipboard;
+    stage.characterOn = characterOn;
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) {

@@ -70,13 +70,14 @@ const ScreenLayout GamePlayLoadingUI::Layout{
     {
         {"tips_text", &GamePlayLoadingUI::_tip},
         {"tip_bg", &GamePlayLoadingUI::_hintPicture},
+        {"tip_keys", &GamePlayLoadingUI::_keys},
         {"tips_1", &GamePlayLoadingUI::_hint},
         {"tips_2_left", &GamePlayLoadingUI::_left},
         {"tips_2_right", &GamePlayLoadingUI::_right},
     },
-    pictures("ui2d/loading/", {"Loading_Tips_ATK_Bg", "Loading_Tips_HP_Bg", "Loading_Tips_MINE_Bg",
-                               "Loading_Tips_N2_Bg", "Loading_Tips_Fire_Bg", "Loading_Tips_SPD_Bg",
-                               "Loading_Tips_Control_Bg", "Loading_Tips_Keys_Bg"})};
+    pictures("ui2d/loading/",
+             {"Loading_Tips_ATK_Bg", "Loading_Tips_HP_Bg", "Loading_Tips_MINE_Bg", "Loading_Tips_N2_Bg",
+              "Loading_Tips_Fire_Bg", "Loading_Tips_SPD_Bg", "Loading_Tips_Control_Bg"})};
 
 GamePlayLoadingUI::GamePlayLoadingUI() {
     auto files = Layout.pictures;
@@ -134,18 +135,20 @@ void GamePlayLoadingUI::setRandLoadingHint() {
                                   {"NEW_TUTORIAL_CONTROL_MINE", "Loading_Tips_MINE_Bg"},
                                   {"NEW_TUTORIAL_CONTROL_N2", "Loading_Tips_N2_Bg"},
                                   {"NEW_TUTORIAL_CONTROL_SPD", "Loading_Tips_SPD_Bg"}};
-    _hintPicture->setVisible(true);
     const size_t hint = static_cast<size_t>(std::max(draw(7), 1)) - 1;
     const bool learns = stepOrdinal(Player::current().tutorialStep()) < stepOrdinal(GAMESTEP::NEW_FINISHED);
     if (hint < std::size(Hints) && !learns) return setLoadingHint(Hints[hint].key, Hints[hint].image);
     const bool touch = Configuration::controllerType() == Configuration::TOUCH;
-    _hintPicture->setFileName(touch ? "Loading_Tips_Control_Bg" : "Loading_Tips_Keys_Bg");
+    _hintPicture->setFileName("Loading_Tips_Control_Bg");
+    _hintPicture->setVisible(touch);
+    _keys->setVisible(!touch);
     _left->setText(small(touch ? "NEW_TUTORIAL_CONTROL_MOVE" : "NEW_TUTORIAL_CONTROL_MOVE_KEYS"));
     _right->setText(small(touch ? "NEW_TUTORIAL_CONTROL_FIRE" : "NEW_TUTORIAL_CONTROL_FIRE_KEYS"));
 }
 
 void GamePlayLoadingUI::setLoadingHint(const std::string& hint, const std::string& image) {
     _hintPicture->setFileName(image);
+    _hintPicture->setVisible(true);
     _hint->setText(LT(LTString(hint), "T20", "COLOR_LIGHTKHAKI"));
 }
 

@@ -28,5 +28,5 @@ private:
 
     Ref<UIText> _tip, _hint, _left, _right;
     Ref<UIImage2D> _hintPicture;
-    Ref<UIView> _vs;
+    Ref<UIView> _keys, _vs;
 };

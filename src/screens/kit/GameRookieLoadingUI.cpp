@@ -25,7 +25,7 @@ const ScreenLayout GameRookieLoadingUI::Layout{
         {"touch", &GameRookieLoadingUI::_touch},
         {"keys", &GameRookieLoadingUI::_keys},
     },
-    pictures("ui2d/battletips/", {"JoyStick_BG", "FireNormal", "Keys_All", "Key_Space"})};
+    pictures("ui2d/battletips/", {"JoyStick_BG", "FireNormal", "Key_Space"})};
 
 GameRookieLoadingUI::GameRookieLoadingUI(uint32_t mode) : _mode(mode) {
     auto files = Layout.pictures;

@@ -25,9 +25,9 @@ struct Witness : Tracked {
     void wheel(const WheelEvent& event) { seen << "wheel" << event.delta << " "; }
 };
 
-SDL_Event key(SDL_Keycode name, SDL_Scancode place) {
-    SDL_Event event{SDL_KEYDOWN};
-    event.key.keysym = {place, name, 0, 0};
+SDL_Event key(SDL_Keycode name, SDL_Scancode place, uint32_t type = SDL_KEYDOWN, uint16_t with = 0) {
+    SDL_Event event{type};
+    event.key.keysym = {place, name, with, 0};
     return event;
 }
 
@@ -84,6 +84,60 @@ TEST(Window, TellsKeysFingersAndTheWheelAsTheStageCountsThem) {
                   hasCursor ? "+65 +97 +65 +50 +37 mouse0@50,50 mouse0@50,50 mouse0@150,50 wheel1 wheel-2 "
                             : "+65 +97 +65 +50 +37 finger0@50,50 finger1@100,50 finger0@50,50 finger0@150,50 "
                               "wheel1 wheel-2 ");
+    }
+}
+
+TEST(Window, FindsLettersInTheSamePlacesOnEveryKeyboardButShortcutsByTheirCharacter) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    Window window("test", 200, 100);
+    Stage stage(200, 100);
+    window.poll(stage);
+    EXPECT_EQ(stage.characterOn('W'), U'w');  // SDL's own keyboard is a US one
+    const auto told = [&](std::initializer_list<SDL_Event> events) {
+        Witness witness(stage);
+        for (SDL_Event event : events) SDL_PushEvent(&event);
+        window.poll(stage);
+        return witness.seen.str();
+    };
+
+    struct Cap {
+        char32_t character;
+        SDL_Scancode place;
+    };
+    struct {
+        const char* name;
+        std::u32string_view letters;  // on the keys W, A, S, D and Q of a US keyboard
+        Cap a, c, v;                  // the keys that are pressed with Ctrl to select, copy and paste
+    } const keyboards[]{
+        {"US", U"wasdq", {'a', SDL_SCANCODE_A}, {'c', SDL_SCANCODE_C}, {'v', SDL_SCANCODE_V}},
+        {"French", U"zqsda", {'a', SDL_SCANCODE_Q}, {'c', SDL_SCANCODE_C}, {'v', SDL_SCANCODE_V}},
+        {"Turkish F", U"guief", {'a', SDL_SCANCODE_F}, {'c', SDL_SCANCODE_V}, {'v', SDL_SCANCODE_C}},
+        {"Dvorak", U",aoe'", {'a', SDL_SCANCODE_A}, {'c', SDL_SCANCODE_I}, {'v', SDL_SCANCODE_PERIOD}},
+        {"Russian",
+         U"\u0446\u0444\u044B\u0432\u0439",
+         {U'\u0444', SDL_SCANCODE_A},
+         {U'\u0441', SDL_SCANCODE_C},
+         {U'\u043C', SDL_SCANCODE_V}},
+    };
+    for (const auto& [name, letters, a, c, v] : keyboards) {
+        const auto forward = [&](uint32_t type, uint16_t with) {
+            return key(letters[0], SDL_SCANCODE_W, type, with);
+        };
+        EXPECT_EQ(
+            told({forward(SDL_KEYDOWN, 0), key(letters[1], SDL_SCANCODE_A), key(letters[2], SDL_SCANCODE_S),
+                  key(letters[3], SDL_SCANCODE_D), key(letters[4], SDL_SCANCODE_Q)}),
+            "+87 +65 +83 +68 +81 ")
+            << name;
+        EXPECT_EQ(told({key(a.character, a.place, SDL_KEYDOWN, KMOD_LCTRL),
+                        key(c.character, c.place, SDL_KEYDOWN, KMOD_RCTRL),
+                        key(v.character, v.place, SDL_KEYDOWN, KMOD_LCTRL)}),
+                  "+65 +67 +86 ")
+            << name;
+        // No key stays pressed if Ctrl is pressed or released before the key is released.
+        EXPECT_EQ(told({key(a.character, a.place, SDL_KEYUP), forward(SDL_KEYDOWN, 0),
+                        forward(SDL_KEYUP, KMOD_LCTRL)}),
+                  "-65 +87 -87 ")
+            << name;
     }
 }
 

@@ -11,7 +11,7 @@ namespace arena {
 
 namespace {
 
-constexpr int32_t KillScore = 10, AssistScore = 4, StreakScore = 2, FeatScore = 2;
+constexpr int32_t KillScore = 20, AssistScore = 8, StreakScore = 4, FeatScore = 4;
 constexpr int32_t AssistFrames = 8 * FRAMES_PER_SECOND;
 constexpr double LongestShot = 400;
 

@@ -142,7 +142,7 @@ void Props::take(Fighter& fighter, const Prop& prop) {
         case PropType::Fund:
             return reward(REWARD_TYPE::FUND, int32_t(fighter.model.prop_fund));
         case PropType::Score:
-            return reward(REWARD_TYPE::SCORE, 3);
+            return reward(REWARD_TYPE::SCORE, 6);
         case PropType::Fuel:
             return reward(REWARD_TYPE::FUEL, 1);
         case PropType::Collection:

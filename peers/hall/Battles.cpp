@@ -140,14 +140,9 @@ XMO_GameResult_200 reportOf(const Role& role, const arena::Ticket& ticket, const
     return result;
 }
 
-// Returns whether players get a reward for taking part. The result pages of the other battle types can't show
-// it.
-bool paysForTakingPart(BATTLE_TYPE type) {
-    const auto goal = BattleKind::of(type).goal;
-    return goal == BattleKind::SCORE || goal == BattleKind::LAND;
-}
-
-// A player who leaves keeps what was picked up, but gets nothing for the battle itself.
+// The player gets the fund and the score that the battle has shown, so that the result page has the same
+// numbers. What is paid for taking part has a row of its own there: the league's reward. A player who leaves
+// keeps what was picked up, but gets nothing for the battle itself.
 void reward(Role& role, const arena::Ticket& ticket, const arena::Outcome& outcome,
             XMO_GameResult_200& result) {
     const arena::Terms& terms = ticket.terms;
@@ -158,17 +153,15 @@ void reward(Role& role, const arena::Ticket& ticket, const arena::Outcome& outco
         return terms.activity_id && terms.bonus_type == type ? amount * terms.bonus_rate / 100 : amount;
     };
     using Bonus = BATTLE_BOUNS_TYPE;
-    const uint32_t forTakingPart =
-        paysForTakingPart(terms.type) ? merit * 3 * modelOf(ticket.entrant.info.tankModelID).prop_fund : 0;
     result.pick_money = tally.diamonds;
     result.pick_fund = tally.fund - tally.killFund;
     result.kill_fund = tally.killFund;
     result.picked_collection = tally.collection;
-    result.fund = boosted(Bonus::FUND, tally.fund + forTakingPart);
+    result.fund = boosted(Bonus::FUND, tally.fund);
     result.money = boosted(Bonus::DIAMOND, tally.diamonds);
     result.energy = boosted(Bonus::FUEL, tally.fuel);
     result.EXP = boosted(Bonus::EXP, merit ? 10 * merit + 8 * tally.kills + 3 * tally.assists : 0);
-    result.exploit = boosted(Bonus::SCORE, merit ? 5 * merit + tally.score + tally.contribution : 0);
+    result.exploit = boosted(Bonus::SCORE, merit ? tally.score + tally.contribution : 0);
     if (role.hall.part<GarageTerms>().eliteUntil(role) > role.hall.now())
         result.vip_fund = result.fund * ElitePercent / 100;
     if (terms.type == DOMINATION) {

@@ -76,7 +76,7 @@ Standings<Legion> legionSeason(Hall& hall) {
 struct League {
     uint32_t main, secondary;
     bool operator==(const League&) const = default;
-    uint32_t fundForABattle() const { return 50 * (6 - main) + 10 * (3 - secondary); }
+    uint32_t fundForABattle() const { return 400 + 80 * (3 * (5 - main) + 3 - secondary); }
     League next() const {
         return secondary > 1 ? League{main, secondary - 1} : League{main - 1, main > 1 ? 3u : 0};
     }
@@ -281,12 +281,12 @@ void countBattle(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& 
         const uint32_t above = result.role_old_serial > place + 1 ? 0 : 1;
         const uint32_t first = std::max(place, above + 1) - above;
         after.list(result.rank, &XMO_GameResult_200_rank_rank_list::exploit, first + 2, first);
-        const League league = leagueOf(role);
-        result.main_group = league.main;
-        result.secondary_group = league.secondary;
-        listLeagueRewards(result.season_groups);
-        if (!outcome.left) result.total_fund += role.change(FUND, 0, league.fundForABattle())->number;
     }
+    const League league = leagueOf(role);
+    result.main_group = league.main;
+    result.secondary_group = league.secondary;
+    listLeagueRewards(result.season_groups);
+    if (!outcome.left) result.total_fund += role.change(FUND, 0, league.fundForABattle())->number;
     if (Legion* own = legions(role.hall).of(role);
         own && result.battle_type == BATTLE_TYPE::LEGION_VS_LEGION_TYPE) {
         result.lvl_cup = outcome.left ? 0 : Legions::clashCups(outcome.won);

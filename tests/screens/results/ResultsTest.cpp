@@ -217,6 +217,22 @@ TEST(Results, ListAllFundThatTheyTotal) {
     }
 }
 
+TEST(Results, RepeatTheScoreAndTheFundsOfTheBattle) {
+    Game game;
+    Fight fight(game, {.frames = 300, .calm = true});
+    fight.kill(*fight.foes().at(0), fight.fighter());
+    fight.server().combat.reward(fight.fighter(), REWARD_TYPE::FUND, 40);
+    fight.playOut();
+    const PlayerStatisticObject& gains = Fight::me().statisticObject;
+    const int64_t score = gains.score, fund = gains.picked_fund;
+    EXPECT_GT(fund, 40);
+    game.press("SCORE_CONTINUE");
+    game.see("GAMERESULT_TOTAL_SPOILS");
+    game.wait(1500);  // until the amounts have counted up
+    EXPECT_EQ(amountIn("spoils/rank_text"), score);
+    EXPECT_EQ(amountIn("battle_info/bonus_1_text"), fund);
+}
+
 TEST(Results, AFinalsFoesBearTheSameNamesBeforeInAndAfterIt) {
     Game game({.prepare = shortenBattles});
     reachTheDefence(game);

@@ -23,8 +23,6 @@ using arena::Lesson;
 using enum BATTLE_TYPE;
 using enum REWARD_TYPE;
 
-constexpr uint32_t ElitePercent = 50;
-
 bool hasReached(const Role& role, std::string_view step) {
     return stepOrdinal(resumedStep(role.new_status)) >= stepOrdinal(step);
 }
@@ -162,8 +160,6 @@ void reward(Role& role, const arena::Ticket& ticket, const arena::Outcome& outco
     result.energy = boosted(Bonus::FUEL, tally.fuel);
     result.EXP = boosted(Bonus::EXP, merit ? 10 * merit + 8 * tally.kills + 3 * tally.assists : 0);
     result.exploit = boosted(Bonus::SCORE, merit ? tally.score + tally.contribution : 0);
-    if (role.hall.part<GarageTerms>().eliteUntil(role) > role.hall.now())
-        result.vip_fund = result.fund * ElitePercent / 100;
     if (terms.type == DOMINATION) {
         result.domination_item_id = PaintTin;
         result.domination_item_num = 2 * merit;
@@ -173,7 +169,7 @@ void reward(Role& role, const arena::Ticket& ticket, const arena::Outcome& outco
         result.voucher = result.voucher_from_team_performance = 5 * merit;
         result.fund_from_team_performance = result.fund;
     }
-    result.total_fund = result.fund + result.vip_fund;
+    result.total_fund = result.fund;
 
     addRegainedFuel(role);
     const auto give = [&](REWARD_TYPE type, uint32_t number, uint32_t id = 0) {

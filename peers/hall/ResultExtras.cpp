@@ -1,8 +1,10 @@
-// Adds to a battle's result: the chest that the player gets after three wins, a legion's prize, and both
-// sides of a land war's final.
+// Adds to a battle's result: the chest that the player gets after three wins, a legion's prize, the elite
+// bonus, and both sides of a land war's final.
+#include "data/rows/StoreRows.h"
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/NoticeMessages.h"
 #include "peers/hall/Battles.h"
+#include "peers/hall/Economy.h"
 #include "peers/hall/Legions.h"
 
 namespace hall {
@@ -50,6 +52,14 @@ void payClash(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& res
     result.total_fund += role.change(FUND, 0, result.lvl_battle_fund)->number;
 }
 
+// Adds the elite level's share of all funds that the player has earned in this battle.
+void payElite(Role& role, const arena::Outcome&, XMO_GameResult_200& result) {
+    const auto level = table<DB_VIP_LEVEL>().find(&DB_VIP_LEVEL::level, role.profile.vip_level);
+    if (!level || eliteSecondsLeft(role) == 0) return;
+    result.vip_fund = result.total_fund * uint32_t(level->battle_fund_increase_rate) / 100;
+    if (result.vip_fund) result.total_fund += role.change(FUND, 0, result.vip_fund)->number;
+}
+
 void listFinalists(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {
     if (result.battle_type != LAND_WAR_4V4) return;
     result.land_final_infos = {make<XMO_Land_Final_Battle_Element>(), make<XMO_Land_Final_Battle_Element>()};
@@ -82,10 +92,11 @@ void pointToProfile(Role& role, const arena::Outcome&, XMO_GameResult_200&) {
     if (role.profile.total_war_count == AfterBattles) role.send(XMO_Guide_Personal_Info());
 }
 
-// The order is 60, so that the rankings set the legion's league first.
+// The order is 60, so that the rankings set the legion's league and pay the player's first.
 const Feature resultExtras(60, [](Hall& hall) {
     Battles& battles = hall.part<Battles>();
-    for (const auto step : {countWin, payClash, listFinalists, pointToProfile}) battles.onResult.add(step);
+    for (const auto step : {countWin, payClash, payElite, listFinalists, pointToProfile})
+        battles.onResult.add(step);
     battles.afterTotals.add(fillChest);
     hall.onCreated.add([](Role& role) {
         if (role.kind == Role::Veteran)

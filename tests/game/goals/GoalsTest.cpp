@@ -102,9 +102,11 @@ TEST(Achievements, OneReportedLevelDeterminesAllLevelsOfItsKind) {
         ACHIEVEMENT_STATE shownState;
     } cases[] = {
         {12, 600, GETED, 13, 500, CAN_GET},  // kills, with goals at 10, 100, 500 and 2500
-        {13, 130, LOCK, 13, 130, LOCK},      {14, 2'600, GETED, 14, 2'600, GETED},
-        {123, 90, LOCK, 123, 90, LOCK},  // a rank in a leaderboard, with goals at 1000, 200, 50 and 10
-        {121, 40, GETED, 122, 200, CAN_GET},
+        {13, 130, LOCK, 13, 130, LOCK},
+        {14, 2'600, GETED, 14, 2'600, GETED},
+        // A rank in a leaderboard, with goals at 1000, 200, 50 and 10. It is shown as done or not done.
+        {123, 90, LOCK, 123, 0, LOCK},
+        {121, 40, GETED, 122, 0, CAN_GET},
     };
     Game game;
     using Report = XMO_Achievement_Data_achievement_list_achievement_info;
@@ -117,6 +119,7 @@ TEST(Achievements, OneReportedLevelDeterminesAllLevelsOfItsKind) {
         EXPECT_EQ(std::tuple(shown->id, shown->value, shown->state),
                   std::tuple(one.shownId, one.shownValue, num(one.shownState)));
         const auto& view = achievements().achievementViewInfos();
+        if (one.shownState == LOCK && one.shownValue == 0) continue;  // in the middle of the list
         EXPECT_EQ(one.shownState == GETED ? view.back() : view.front(), shown);
     }
 }

@@ -26,7 +26,7 @@ namespace {
 
 constexpr double HeadingHeight = 30, RowPitch = 98;
 // TankSize includes the empty margin of a tank's photo. The tank itself fills only 96 x 56 layout units.
-constexpr glm::dvec2 TankSize{136, 79}, LookSize{84, 60}, MapSize{172, 67}, OwnSize{0};
+constexpr glm::dvec2 TankSize{136, 79}, LookSize{56, 40}, MapSize{172, 67}, OwnSize{0};
 
 // The background of a cell: a light, or the bay in which a tank stands.
 enum class Background { Light, Bay };
@@ -38,6 +38,7 @@ struct Cell {
     glm::dvec2 size{66};
     double iconY = 7;
     Background background = Background::Light;
+    const char* kind = nullptr;  // text key, if neither picture nor caption says what this is
 };
 
 LTPieces words(const std::string& text) { return LT(text, "T18", "COLOR_LIGHTKHAKI"); }
@@ -53,12 +54,15 @@ Cell tankCell(uint32_t model_id) {
 // Returns the cell for a pattern or a decal. `row` is from the table of all patterns or decals, since the
 // current tank may not list this one.
 template <class Model>
-Cell lookCell(const Model& row, const char* folder) {
+Cell lookCell(const Model& row, const char* folder, const char* kind) {
     const std::string file(row.resource_conf);
-    return {folder + file.substr(0, file.rfind('.')), words(Labels::getPatternDecalStr(row)), LookSize};
+    return {.picture = folder + file.substr(0, file.rfind('.')),
+            .caption = words(Labels::getPatternDecalStr(row)),
+            .size = LookSize,
+            .kind = kind};
 }
-Cell lookCell(const DB_PATTERN_MODEL& row) { return lookCell(row, "/ui/icon/pattern/"); }
-Cell lookCell(const DB_DECAL_MODEL& row) { return lookCell(row, "/ui/icon/decal/"); }
+Cell lookCell(const DB_PATTERN_MODEL& row) { return lookCell(row, "/ui/icon/pattern/", "REWARD_PATTERN"); }
+Cell lookCell(const DB_DECAL_MODEL& row) { return lookCell(row, "/ui/icon/decal/", "REWARD_DECAL"); }
 
 template <class Model>
 Cell timedLookCell(const Rows<Model>& models, const XMO_Resources_Change& reward) {
@@ -159,6 +163,8 @@ Ref<UIView> viewOf(const Cell& cell, const std::string& name) {
     icon->setAlignPointY(cell.iconY);
     view->find("bay")->setVisible(cell.background == Background::Bay);
     if (!cell.caption.empty()) view->find<UIText>("text")->setText(cell.caption);
+    view->find("kind")->setVisible(cell.kind);
+    if (cell.kind) view->find<UIText>("kind/text")->show(LTString(cell.kind));
     return view;
 }
 

@@ -112,7 +112,7 @@ void ResultRewards::setBonus(const XMO_GameResult_200& result) {
     if (hasThirdRow) return;
     // Without a third row the other two use its space.
     for (const auto& [name, top] :
-         {std::pair("rank_text", 62), {"money_text", 62}, {"gold_text", 112}, {"energy_text", 112}})
+         {std::pair("score", 62), {"money_text", 62}, {"gold_text", 112}, {"energy_text", 112}})
         setTop(*find(name), top);
 }
 

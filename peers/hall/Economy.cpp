@@ -7,18 +7,20 @@
 
 namespace hall {
 
-static void countBattle(Role& role, const arena::Outcome& outcome, const XMO_GameResult_200& result) {
+static void countBattle(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {
     if (outcome.left) return;
     const arena::Tally& tally = outcome.own().tally;
-    role.hall.part<Economy>().onBattleFinished.tell(role, {.type = BATTLE_TYPE(result.battle_type),
-                                                           .won = outcome.won,
-                                                           .kills = uint32_t(tally.kills),
-                                                           .oneShotKills = uint32_t(tally.oneShotKills),
-                                                           .mineKills = uint32_t(tally.mineKills),
-                                                           .assists = uint32_t(tally.assists),
-                                                           .longestStreak = uint32_t(tally.longestStreak),
-                                                           .metres = uint32_t(tally.distance),
-                                                           .fund = result.total_fund});
+    const FinishedBattle battle{.type = BATTLE_TYPE(result.battle_type),
+                                .won = outcome.won,
+                                .kills = uint32_t(tally.kills),
+                                .oneShotKills = uint32_t(tally.oneShotKills),
+                                .mineKills = uint32_t(tally.mineKills),
+                                .assists = uint32_t(tally.assists),
+                                .longestStreak = uint32_t(tally.longestStreak),
+                                .metres = uint32_t(tally.distance),
+                                .fund = result.total_fund};
+    result.challenge_quest_score = int32_t(challengePoints(battle));
+    role.hall.part<Economy>().onBattleFinished.tell(role, battle);
 }
 
 static const Feature economy(50, [](Hall& hall) { hall.part<Battles>().onResult.add(countBattle); });

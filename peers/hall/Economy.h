@@ -28,6 +28,8 @@ struct Economy {
 };
 
 int64_t eliteSecondsLeft(Role& role);
+// Returns the battle points that this battle earns in the week's challenges.
+uint32_t challengePoints(const FinishedBattle& battle);
 // Called when a payment server reports an order. Each order is credited only once.
 void creditOrder(Hall& hall, const std::string& orderId);
 

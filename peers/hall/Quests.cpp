@@ -171,7 +171,7 @@ void countBattle(Role& role, const FinishedBattle& battle) {
                    {Task::KILL_TANK, battle.kills},
                    {Task::Travel_meter, battle.metres}});
     for (const Challenge& challenge : Challenges) {
-        if (challenge.battle == battle.type) score(role, challenge, (battle.won ? 20 : 10) + battle.kills);
+        if (challenge.battle == battle.type) score(role, challenge, challengePoints(battle));
     }
 }
 
@@ -210,4 +210,10 @@ const Feature quests(44, [](Hall& hall) {
 });
 
 }  // namespace
+
+uint32_t challengePoints(const FinishedBattle& battle) {
+    const bool counts = std::ranges::count(Challenges, battle.type, &Challenge::battle) > 0;
+    return counts ? (battle.won ? 20 : 10) + battle.kills : 0;
+}
+
 }  // namespace hall

@@ -105,7 +105,7 @@ void ResultRewards::setBonus(const XMO_GameResult_200& result) {
     else if (collects && result.picked_collection)
         show("flag_text", {result.picked_collection, "number.collection"});
     else if (result.activity_id)
-        find("point_text")->setX(find("flag_text")->x());  // moves it to the start of the row
+        find("point_title")->setVisible(true);
     else
         hasThirdRow = false;
 

@@ -3,10 +3,12 @@
 #include <set>
 
 #include "data/BattleInfo.h"
+#include "game/goals/ActiveChallengeManager.h"
 #include "game/goods/Good.h"
 #include "game/player/PlayerProfile.h"
 #include "lobby/DialogOpeners.h"
 #include "lobby/ExhibitionUI.h"
+#include "net/messages/QuestMessages.h"
 #include "net/messages/SeasonMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "peers/hall/Legions.h"
@@ -231,6 +233,20 @@ TEST(Results, RepeatTheScoreAndTheFundsOfTheBattle) {
     game.wait(1500);  // until the amounts have counted up
     EXPECT_EQ(amountIn("spoils/rank_text"), score);
     EXPECT_EQ(amountIn("battle_info/bonus_1_text"), fund);
+}
+
+TEST(Results, OfAnEventShowTheBattlePointsOfItsChallenge) {
+    Game game({.prepare = [](Game& game) {
+        game.hall().part<hall::Battles>().onTicket.add(
+            [](hall::Role&, arena::Ticket& ticket) { ticket.terms.activity_id = 1; });
+    }});
+    challenges().getChallenge();
+    game.settle();
+    const uint32_t before = challenges().quest()->total_score;
+    winABattle(game, FREE_FAK_FUND_TYPE, withoutRankList);
+    game.wait(1500);  // until the amounts have counted up
+    EXPECT_GT(amountIn("point_text"), 0);
+    EXPECT_EQ(amountIn("point_text"), challenges().quest()->total_score - before);
 }
 
 TEST(Results, AFinalsFoesBearTheSameNamesBeforeInAndAfterIt) {

@@ -192,7 +192,7 @@ TEST(SaleWindow, TheFuelPageNamesAllThatItBringsAndChargesThePriceThatItShows) {
     game.see("FREE_OIL");
     EXPECT_EQ(game.text("old_text"), "$29.99");
     EXPECT_EQ(game.text("sale/buy_button"), "$19.99");
-    for (const char* gain : {"=+2,400", "=+200", "~+6% Armor", "~+5% Fire rate", "~(3d)"})
+    for (const char* gain : {"=+2,400", "=+200", "~+6% Hit points", "~+5% Fire rate", "~(3d)"})
         EXPECT_TRUE(game.sees(gain)) << gain;
     const uint32_t diamonds = me().diamonds(), eliteExp = vip().exp();
     game.press("sale/buy_button");

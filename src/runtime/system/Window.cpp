@@ -96,16 +96,13 @@ struct SystemClipboard : Clipboard {
     void write(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
 };
 
-// Returns the size of the window. On a smaller screen the window shrinks, keeping its aspect ratio, so that
-// all of it is visible below its title bar.
-SDL_Point fitted(int width, int height) {
-    constexpr int TitleBar = 40;
+// Returns the size in which the window opens.
+SDL_Point openingSize(int width, int height) {
     SDL_Rect usable;
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     if (driver == "offscreen" || driver == "dummy" || SDL_GetDisplayUsableBounds(0, &usable) != 0)
         return {width, height};
-    const double scale =
-        std::min({1.0, double(usable.w) / width, double(std::max(1, usable.h - TitleBar)) / height});
+    const double scale = Window::openingScale({width, height}, {usable.w, usable.h});
     return {int(width * scale), int(height * scale)};
 }
 
@@ -324,7 +321,7 @@ Window::Window(const std::string& title, int width, int height) : _inside(new In
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    const SDL_Point size = fitted(width, height);
+    const SDL_Point size = openingSize(width, height);
     const auto open = [&](int samples) {
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
@@ -352,6 +349,12 @@ Window::~Window() {
     SDL_GL_DeleteContext(_inside->context);
     SDL_DestroyWindow(_inside->window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+double Window::openingScale(glm::dvec2 window, glm::dvec2 screen) {
+    constexpr double TitleBar = 40, UsualScreenHeight = 1080;
+    const double largest = std::min(screen.x / window.x, std::max(1.0, screen.y - TitleBar) / window.y);
+    return std::min(largest, std::max(1.0, screen.y / UsualScreenHeight));
 }
 
 int Window::width() const {

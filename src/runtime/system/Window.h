@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <glm/fwd.hpp>
 #include <memory>
 #include <string>
 
@@ -17,6 +18,11 @@ public:
     Window(const std::string& title, int width, int height);
     ~Window();
     Window(const Window&) = delete;
+
+    // How much larger than wanted the window opens on a screen of this size. On a smaller screen it shrinks,
+    // so that all of it is visible below its title bar. On one with more than the usual 1,080 rows it grows
+    // in proportion, since the pixels there are smaller.
+    static double openingScale(glm::dvec2 window, glm::dvec2 screen);
 
     int width() const;  // width of the drawable area, in pixels
     int height() const;

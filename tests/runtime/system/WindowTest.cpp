@@ -173,4 +173,14 @@ TEST(Window, KeepsTheStagesShapeAndCountsTheMouseFromItsCorner) {
     }
 }
 
+TEST(Window, OpensInASizeThatSuitsTheScreen) {
+    const std::tuple<int, int, int, int> cases[]{
+        {1366, 768, 1164, 728},  {1280, 800, 1216, 760},   {1920, 1080, 1280, 800},  {1920, 1048, 1280, 800},
+        {3840, 1080, 1280, 800}, {2560, 1440, 1706, 1066}, {3840, 2160, 2560, 1600}, {1080, 1920, 1080, 675}};
+    for (const auto& [screenWidth, screenHeight, width, height] : cases) {
+        const double scale = Window::openingScale({1280, 800}, {screenWidth, screenHeight});
+        EXPECT_EQ(std::pair(int(1280 * scale), int(800 * scale)), std::pair(width, height));
+    }
+}
+
 }  // namespace

@@ -87,26 +87,20 @@ struct Playing : Voice {
 class DeviceAudio : public Audio {
 public:
     DeviceAudio(EventLoop& loop, Files& files) : _loop(loop), _files(files) {
-        if (!open()) {
-            logLine("[Audio] no sound device found, so no sound will be heard");
-            SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
-            if (!open())
-                throw Error(std::string("[Audio] cannot open the silent dummy device: ") + SDL_GetError());
-        }
-        Mix_HookMusic(
-            [](void* self, uint8_t* out, int bytes) { static_cast<DeviceAudio*>(self)->mix(out, bytes); },
-            this);
+        if (!connect()) logLine("[Audio] no sound device found, so no sound will be heard");
+        SDL_AddEventWatch(onEvent, this);
     }
     ~DeviceAudio() override {
-        Mix_HookMusic(nullptr, nullptr);
+        _loop.cancel(_reconnecting);
+        SDL_DelEventWatch(onEvent, this);
         _decoder.reset();
-        Mix_CloseAudio();
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        disconnect();
     }
 
     Ref<Sound> load(const std::string& path) override {
         auto sound = make<Recording>();
-        _decoder->add([sound, packed = _files.read(Root::App, path), path]() mutable {
+        _decoder->add([this, sound, packed = _files.read(Root::App, path), path]() mutable {
+            const std::lock_guard lock(_device);
             if (packed) decode(unlzma(std::move(*packed)).bytes, *sound);
             if (sound->samples.empty() && sound->mp3.empty())
                 logLine("[Audio] missing, damaged or not a sound file: " + path);
@@ -130,6 +124,40 @@ public:
     }
 
 private:
+    // Opens the sound device. If there is none, opens the silent dummy device and returns false.
+    bool connect() {
+        const bool found = open();
+        if (!found) {
+            SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+            const bool opened = open();
+            SDL_ResetHint(SDL_HINT_AUDIODRIVER);
+            if (!opened)
+                throw Error(std::string("[Audio] cannot open the silent dummy device: ") + SDL_GetError());
+        }
+        Mix_HookMusic(
+            [](void* self, uint8_t* out, int bytes) { static_cast<DeviceAudio*>(self)->mix(out, bytes); },
+            this);
+        return found;
+    }
+    static void disconnect() {
+        Mix_HookMusic(nullptr, nullptr);
+        Mix_CloseAudio();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+    // The device is lost when the sound server restarts. SDL doesn't open it again, and reports the loss on
+    // any thread. Another device of the same server needs no attention, since the server switches to it.
+    static int onEvent(void* self, SDL_Event* event) {
+        if (event->type == SDL_AUDIODEVICEREMOVED && event->adevice.which != 0)
+            static_cast<DeviceAudio*>(self)->_lost = true;
+        return 0;
+    }
+    void reconnect() {
+        if (!_lost) return;
+        const std::lock_guard lock(_device);
+        disconnect();
+        _lost = !connect();
+    }
+
     static bool open() {
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
         // Looks for a device first, since ALSA logs a page of errors if there is none. SDL converts our
@@ -243,6 +271,9 @@ private:
 
     EventLoop& _loop;
     Files& _files;
+    std::atomic<bool> _lost = false;
+    const TimerId _reconnecting = _loop.every(5000, [this] { reconnect(); });
+    std::mutex _device;  // locked while a file is decoded, since SDL_mixer needs an open device for that
     std::unique_ptr<Worker> _decoder = std::make_unique<Worker>();
     std::mutex _mutex;  // guards _voices
     std::vector<Ref<Playing>> _voices;

@@ -1,5 +1,6 @@
 #include "runtime/system/Audio.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -159,6 +160,27 @@ TEST_F(AudioTest, AnEngineRisesAndRunsDownHoweverSoftItIsButFallsSilentSoonerWhe
     ASSERT_EQ(glides.size(), 4u);
     for (const size_t slow : {0, 2, 3}) EXPECT_NEAR(glides[slow], 0.4, 0.03) << slow;
     EXPECT_NEAR(glides[1], 0.18, 0.02);
+}
+
+TEST_F(AudioTest, OpensTheDeviceAgainWhenTheSoundServerHasRestarted) {
+    ManualClock jumping;
+    EventLoop jumpingLoop{jumping, jumping};
+    audio = nullptr;
+    audio = openAudio(jumpingLoop, files);
+    const std::string file = testing::TempDir() + "brakmoor-mix-" + std::to_string(getpid());
+    setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
+    SDL_Event lost{SDL_AUDIODEVICEREMOVED};
+    lost.adevice.which = 2;
+    SDL_PushEvent(&lost);
+    // Until the server is there again, sounds are played silently.
+    for (const char* driver : {"missing", "missing", "disk"}) {
+        setenv("SDL_AUDIODRIVER", driver, 1);
+        jumpingLoop.runFor(5000);
+        EXPECT_STREQ(SDL_GetCurrentAudioDriver(), driver == std::string("missing") ? "dummy" : driver);
+    }
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    audio = nullptr;
+    std::filesystem::remove(file);
 }
 
 }  // namespace

@@ -71,8 +71,7 @@ std::optional<JsonView> JsonReader::read(std::string_view text) {
     if (text.empty()) return std::nullopt;  // the parser would copy from a null pointer
     auto& [parser, document] = *_parser;
     auto error = parser.parse_into_document(document, text.data(), text.size()).error();
-    if (error == simdjson::UTF8_ERROR || error == simdjson::STRING_ERROR || error == simdjson::NUMBER_ERROR)
-        error = parser.parse_into_document(document, repaired(toUtf8(fromUtf8(text)))).error();
+    if (error) error = parser.parse_into_document(document, repaired(toUtf8(fromUtf8(text)))).error();
     if (error) return std::nullopt;
     _laid = {document.tape.get(), reinterpret_cast<const char*>(document.string_buf.get())};
     return JsonView(&_laid, _laid.values + 1);  // the first word only marks the start of the document

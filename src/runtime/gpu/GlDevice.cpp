@@ -136,10 +136,15 @@ struct GlDevice::Inside {
                                       GL_NEAREST_MIPMAP_NEAREST,
                                       GL_NEAREST_MIPMAP_NEAREST,
                                       GL_LINEAR_MIPMAP_NEAREST};
-        const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+        const auto contains = [](GLenum name, std::string_view word) {
+            const auto* text = reinterpret_cast<const char*>(glGetString(name));
+            return text && std::string_view(text).find(word) != std::string_view::npos;
+        };
+        // With this filter, the software renderer of Mesa 25 reads black where texture coordinates are
+        // constant.
+        const bool isFaulty = contains(GL_RENDERER, "llvmpipe") && contains(GL_VERSION, "Mesa 25.");
         const bool anisotropic =
-            !softwareRenderer && extensions &&
-            std::string_view(extensions).find("GL_EXT_texture_filter_anisotropic") != std::string_view::npos;
+            !softwareRenderer && !isFaulty && contains(GL_EXTENSIONS, "GL_EXT_texture_filter_anisotropic");
         for (size_t i = 0; i < samplers.size(); ++i) {
             samplers[i] = name<glGenSamplers, glDeleteSamplers>();
             const GLint wrap = i < 6 ? GL_CLAMP_TO_EDGE : GL_REPEAT;

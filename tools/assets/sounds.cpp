@@ -33,6 +33,7 @@
 #include <sys/mman.h>
 #include <unistd.h>
 
+#include <mutex>
 #include <sstream>
 
 #include "Assets.h"
@@ -190,7 +191,7 @@ struct Score {
         constexpr int Breath = 64;  // sixteenths in which the volume rises and falls once: four bars
         for (int i = 0; i < length; ++i) {
             const double missing = (1 + std::cos(TwoPi * (now + i - begun) / Breath)) / 2;
-            notes.insert({now + i, {channel, Note::Swell, int(127 * (1 - swell * missing))}});
+            notes.emplace(now + i, Note{channel, Note::Swell, int(127 * (1 - swell * missing))});
         }
     }
     void read(const std::string& text) {
@@ -212,9 +213,9 @@ struct Score {
                     // a second late.
                     const int accent = (now % 4 ? -14 : 0) + int(chance() % 13) - 6;
                     const double late = 0.06 * chance() / chance.max();
-                    notes.insert(
-                        {now + late, {channel, key(one) + transposed, std::clamp(force + accent, 1, 127)}});
-                    notes.insert({now + length, {channel, key(one) + transposed, 0}});
+                    notes.emplace(now + late,
+                                  Note{channel, key(one) + transposed, std::clamp(force + accent, 1, 127)});
+                    notes.emplace(now + length, Note{channel, key(one) + transposed, 0});
                 }
                 now += length;
                 if (name == "r") begun = now;

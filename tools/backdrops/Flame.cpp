@@ -1,3 +1,4 @@
+#define GLM_ENABLE_EXPERIMENTAL  // for glm/gtx
 #include "Flame.h"
 
 #include <algorithm>

@@ -1,5 +1,6 @@
 #include "Weather.h"
 
+#include <algorithm>
 #include <cmath>
 #include <glm/gtc/noise.hpp>
 #include <map>

@@ -1,3 +1,4 @@
+#define GLM_ENABLE_EXPERIMENTAL  // for glm/gtx
 #include "ui/widgets/text/UIImageText.h"
 
 #include <glm/gtx/matrix_transform_2d.hpp>

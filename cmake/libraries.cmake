@@ -5,3 +5,4 @@ pkg_check_modules(LIBRARIES REQUIRED IMPORTED_TARGET
     liblzma simdjson pugixml box2d libsecret-1 libmpg123)
 add_library(libraries INTERFACE)
 target_link_libraries(libraries INTERFACE PkgConfig::LIBRARIES Threads::Threads)
+target_compile_definitions(libraries INTERFACE GLM_ENABLE_EXPERIMENTAL)  # newer versions require it for glm/gtx

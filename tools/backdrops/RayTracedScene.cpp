@@ -1,4 +1,3 @@
-#define GLM_ENABLE_EXPERIMENTAL  // for glm/gtx
 #include "RayTracedScene.h"
 
 #include <algorithm>

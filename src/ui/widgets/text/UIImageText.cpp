@@ -1,4 +1,3 @@
-#define GLM_ENABLE_EXPERIMENTAL  // for glm/gtx
 #include "ui/widgets/text/UIImageText.h"
 
 #include <glm/gtx/matrix_transform_2d.hpp>

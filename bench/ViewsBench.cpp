@@ -81,9 +81,7 @@ const Bench hits("a touch among 400 views", [](const Compare& compare) {
         [&] {
             for (const Bare& view : bare) doNotOptimize(view.place.contains({5, 5}));
         },
-        [&] {
-            doNotOptimize(uiWindow().hitTest({5, 5}));
-        });
+        [&] { doNotOptimize(uiWindow().hitTest({5, 5})); });
 });
 
 }  // namespace

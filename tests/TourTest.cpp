@@ -125,9 +125,7 @@ void registerTour() {
             std::string title = name + "/" + language;
             std::ranges::replace(title, '-', '_');
             testing::RegisterTest("Tour", title.c_str(), nullptr, nullptr, __FILE__, __LINE__,
-                                  [=, stops = stops] {
-                                      return new TourTest(stops, {1024, 640}, language);
-                                  });
+                                  [=, stops = stops] { return new TourTest(stops, {1024, 640}, language); });
         }
     }
 }

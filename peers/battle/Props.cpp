@@ -98,11 +98,12 @@ void Props::step() {
     const int32_t frame = _battle.frame();
     for (auto entry = _props.begin(); entry != _props.end();) {
         const auto& [id, prop] = *entry;
-        Fighter* taker = frame < prop.landsAt ? nullptr : firstFighter(_battle, [&](const Fighter& fighter) {
+        const auto takes = [&](const Fighter& fighter) {
             const double reach = PropRadius + fighter.tank.hull.bodyLength() / 2;
             const Point way = fighter.position() - entry->second.position;
             return glm::dot(way, way) <= reach * reach && (fighter.human || fighter.robot);
-        });
+        };
+        Fighter* taker = frame < prop.landsAt ? nullptr : firstFighter(_battle, takes);
         if (!taker && frame < prop.goneAt) {
             ++entry;
             continue;
@@ -185,9 +186,10 @@ void Props::stepMines() {
         const Mine mine = entry->second;
         Fighter& owner = *_battle.fighter(mine.owner);
         const int32_t age = _battle.frame() - mine.laidAt;
-        Fighter* victim = age < ARMING_FRAMES ? nullptr : firstFighter(_battle, [&](const Fighter& fighter) {
+        const auto triggers = [&](const Fighter& fighter) {
             return fighter.isFoeOf(owner) && glm::distance(fighter.position(), mine.position) <= MineRadius;
-        });
+        };
+        Fighter* victim = age < ARMING_FRAMES ? nullptr : firstFighter(_battle, triggers);
         if (!victim && age < MineFrames) {
             ++entry;
             continue;

@@ -26,7 +26,8 @@ constexpr int32_t BurnSeconds = 4, AirburstShots = 3, AirburstFrames = 12 * Seco
 constexpr int32_t EarlyFrames = 8;
 constexpr double JammerReach = 80, WorkshopReach = 20, StrikeDistance = 45, AimReach = 120;
 
-constexpr bool UserCmd::*Buttons[] = {&UserCmd::skillButton1, &UserCmd::skillButton2, &UserCmd::skillButton3};
+constexpr bool UserCmd::* Buttons[] = {&UserCmd::skillButton1, &UserCmd::skillButton2,
+                                       &UserCmd::skillButton3};
 
 Row<DB_SKILL> rowOf(uint32_t id) { return hall::table<DB_SKILL>().find(&DB_SKILL::id, id); }
 

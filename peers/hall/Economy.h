@@ -66,7 +66,7 @@ void sendWith(Role& role, Reply reply, std::vector<Change> changes) {
 
 // Returns the entry with this id, or refuses the request if there is none.
 template <class Entry>
-Entry& requireEntry(const std::vector<Ref<Entry>>& list, uint32_t Entry::*key, uint32_t id) {
+Entry& requireEntry(const std::vector<Ref<Entry>>& list, uint32_t Entry::* key, uint32_t id) {
     const auto found = std::ranges::find(list, id, key);
     require(found != list.end());
     return **found;

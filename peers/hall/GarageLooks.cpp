@@ -59,7 +59,7 @@ void age(auto& entries, int64_t seconds) {
 }
 
 template <class Model, class Id>
-const Model& rowOf(const char* name, Id Model::*column, uint32_t id) {
+const Model& rowOf(const char* name, Id Model::* column, uint32_t id) {
     const auto row = table<Model>(name).find(column, id);
     require(row != nullptr);
     return *row;

@@ -14,7 +14,9 @@ void startLandWar(Hall& hall, LAND_WAR_STAGE_TYPE stage, int64_t pace = 1);
 constexpr uint32_t LegionPointsRequired = 500, PlayerPointsRequired = 50;
 
 // The discounts that the best legions win, each for one purchase.
-constexpr struct { uint32_t model, percent; } WonTankSale{10, 60}, WonPatternSale{82, 50};
+constexpr struct {
+    uint32_t model, percent;
+} WonTankSale{10, 60}, WonPatternSale{82, 50};
 
 // Mails the season's rewards to all players, for their own places and points and for their legion's.
 void payLandWarSeason(Hall& hall);

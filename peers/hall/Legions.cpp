@@ -540,7 +540,7 @@ void sendMedals(Role& role, const XMO_Army_Medal_Get&) {
 }
 
 // Returns a function that credits glory to the legion of the role.
-auto gloryInto(uint32_t Legion::*purse) {
+auto gloryInto(uint32_t Legion::* purse) {
     return [purse](Role& role, XMO_Resources_Change& change) {
         Legion* legion = legionsOf(role).of(role);
         if (!legion) return;

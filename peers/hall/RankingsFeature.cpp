@@ -198,7 +198,7 @@ void sendLeaders(Role& role) {
     constexpr size_t Leaders = 5;
     XMO_Thumbnail_List reply;
     const auto board = [&]<class Page, class Row>(std::vector<Ref<Page>>& pages,
-                                                  std::vector<Ref<Row>> Page::*rows, const char* title,
+                                                  std::vector<Ref<Row>> Page::* rows, const char* title,
                                                   const auto& all) {
         Page& page = *pages.emplace_back(make<Page>());
         page.title = title;
@@ -249,8 +249,8 @@ void sendChampionship(Role& role, const XMO_Tank_Toplist_Get&) {
 // battles that were never fought: each adds a random value from `least` / 10 to `most` / 10.
 struct Tally {
     const char* name;
-    uint32_t XMO_GameResult_200::*inResult;
-    uint32_t XMO_State_Data::*total;
+    uint32_t XMO_GameResult_200::* inResult;
+    uint32_t XMO_State_Data::* total;
     uint32_t least, most;
 };
 using Result = XMO_GameResult_200;

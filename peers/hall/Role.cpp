@@ -15,7 +15,7 @@ const char* const RewardedLevel = "rewarded level";
 const char* const RewardedRank = "rewarded rank";
 
 template <class Entry, class Count>
-Count& countIn(std::vector<Ref<Entry>>& list, uint32_t Entry::*key, uint32_t id, Count Entry::*count) {
+Count& countIn(std::vector<Ref<Entry>>& list, uint32_t Entry::* key, uint32_t id, Count Entry::* count) {
     for (const auto& entry : list) {
         if ((*entry).*key == id) return (*entry).*count;
     }

@@ -59,7 +59,7 @@ struct Standings {
 
     // Adds a row for each place from `first` to `last`, with its number, player or legion, and score.
     template <class Row, class Score>
-    void list(std::vector<Ref<Row>>& rows, Score Row::*score, size_t last, size_t first = 1) const {
+    void list(std::vector<Ref<Row>>& rows, Score Row::* score, size_t last, size_t first = 1) const {
         for (size_t place = first; place <= std::min(last, places.size()); ++place) {
             Row& row = *rows.emplace_back(make<Row>());
             if constexpr (requires { row.serial; }) row.serial = static_cast<uint32_t>(place);

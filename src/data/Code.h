@@ -14,8 +14,10 @@ template <class E>
 concept Code = std::is_enum_v<E> && std::same_as<std::underlying_type_t<E>, uint32_t>;
 
 template <class E>
-requires std::is_enum_v<E>
-constexpr auto num(E code) { return static_cast<std::underlying_type_t<E>>(code); }
+    requires std::is_enum_v<E>
+constexpr auto num(E code) {
+    return static_cast<std::underlying_type_t<E>>(code);
+}
 
 template <std::integral N, Code E>
 constexpr bool operator==(N number, E code) {

@@ -114,12 +114,12 @@ COMPOSED_PATTERN_INFO_STATE ComposedPatternInfo::state() const {
 }
 
 // The profile's cup counters, indexed by CUP_TYPE.
-static constexpr uint32_t XMO_Attribute_Info_200::*cups[]{nullptr,
-                                                          &XMO_Attribute_Info_200::person_cup,
-                                                          &XMO_Attribute_Info_200::legion_cup,
-                                                          &XMO_Attribute_Info_200::diamond_cup,
-                                                          &XMO_Attribute_Info_200::tank_toplist_cup,
-                                                          &XMO_Attribute_Info_200::land_toplist_cup};
+static constexpr uint32_t XMO_Attribute_Info_200::* cups[]{nullptr,
+                                                           &XMO_Attribute_Info_200::person_cup,
+                                                           &XMO_Attribute_Info_200::legion_cup,
+                                                           &XMO_Attribute_Info_200::diamond_cup,
+                                                           &XMO_Attribute_Info_200::tank_toplist_cup,
+                                                           &XMO_Attribute_Info_200::land_toplist_cup};
 
 COMPOSED_PATTERN_INFO_LOCK_STATE ComposedPatternInfo::lockstate() const {
     using enum COMPOSED_PATTERN_INFO_LOCK_STATE;

@@ -19,8 +19,7 @@ template <Code E>
 inline constexpr auto Named = [] {
     constexpr auto named = []<uint32_t... N>(std::integer_sequence<uint32_t, N...>) {
         return std::array{isNamed<E{N}>()...};
-    }
-    (std::make_integer_sequence<uint32_t, 256>());
+    }(std::make_integer_sequence<uint32_t, 256>());
     std::array<E, std::ranges::count(named, true)> codes{};
     for (uint32_t number = 0, place = 0; number < named.size(); ++number) {
         if (named[number]) codes[place++] = E{number};

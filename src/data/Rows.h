@@ -57,7 +57,7 @@ public:
 
     // The first row whose columns hold these values, or null.
     template <class Column, class Value, class... More>
-    Row<T> find(Column T::*column, const Value& value, const More&... more) const {
+    Row<T> find(Column T::* column, const Value& value, const More&... more) const {
         for (const uint32_t place : places(column, value)) {
             if (holds(*_rows[place], more...)) return _rows[place];
         }
@@ -65,13 +65,13 @@ public:
     }
     // All rows whose column holds this value, in the order of the table.
     template <class Column, class Value>
-    std::vector<Row<T>> where(Column T::*column, const Value& value) const {
+    std::vector<Row<T>> where(Column T::* column, const Value& value) const {
         std::vector<Row<T>> found;
         for (const uint32_t place : places(column, value)) found.push_back(_rows[place]);
         return found;
     }
     template <class Column, class Value>
-    size_t count(Column T::*column, const Value& value) const {
+    size_t count(Column T::* column, const Value& value) const {
         return places(column, value).size();
     }
 
@@ -96,12 +96,12 @@ private:
 
     static bool holds(const T&) { return true; }
     template <class Column, class Value, class... More>
-    static bool holds(const T& row, Column T::*column, const Value& value, const More&... more) {
+    static bool holds(const T& row, Column T::* column, const Value& value, const More&... more) {
         return row.*column == Key<Column>(value) && holds(row, more...);
     }
 
     template <class Column, class Value>
-    std::span<const uint32_t> places(Column T::*column, const Value& value) const {
+    std::span<const uint32_t> places(Column T::* column, const Value& value) const {
         static_assert(!std::is_floating_point_v<Column>,
                       "searching a floating-point column is not supported");
         const Key<Column> key(value);
@@ -114,7 +114,7 @@ private:
     }
 
     template <class Column>
-    const std::vector<uint32_t>& index(Column T::*column) const {
+    const std::vector<uint32_t>& index(Column T::* column) const {
         static const std::vector<uint32_t> none;
         if (_rows.empty()) return none;
         const size_t offset = reinterpret_cast<const char*>(&((*_rows[0]).*column)) -

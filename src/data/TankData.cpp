@@ -55,8 +55,7 @@ uint32_t idOf(const auto& entry) { return entry.model_id; }
 
 template <class Entry>
 Ref<Entry> entryOf(const std::vector<Ref<Entry>>& entries, uint32_t id) {
-    return findBy(
-        entries, [](const auto& entry) { return idOf(*entry); }, id);
+    return findBy(entries, [](const auto& entry) { return idOf(*entry); }, id);
 }
 
 // Creates an object for each table row, and marks it as owned if the server has sent an entry for it.

@@ -117,9 +117,7 @@ Edition quessa() {
                      {"QuessaExit", Status::Exit},
                      {"QuessaPay", Status::Pay}},
         .init = {"quessa_function_init",
-                 [](Sdk sdk) -> Args {
-                     return {sdk.key("app_id"), sdk.key("app_key"), horizontal};
-                 }},
+                 [](Sdk sdk) -> Args { return {sdk.key("app_id"), sdk.key("app_key"), horizontal}; }},
         .login = {"quessa_function_login", [](Sdk) -> Args { return {1}; }},
         .quit = {"quessa_function_exit", justZero},
         .pay = {"quessa_function_pay",
@@ -142,10 +140,7 @@ Edition vossik() {
                      {"VOSSIK_LOGOUT_STATUS", Status::Logout},
                      {"VOSSIK_PAY_STATUS", Status::Pay},
                      {"VOSSIK_EXIT_STATUS", Status::Exit}},
-        .init = {"VossikInit",
-                 [](Sdk sdk) -> Args {
-                     return {sdk.key("app_id"), sdk.key("app_key")};
-                 }},
+        .init = {"VossikInit", [](Sdk sdk) -> Args { return {sdk.key("app_id"), sdk.key("app_key")}; }},
         .login = {"VossikLogIn"},
         .logOut = {"VossikLogout"},
         .quit = {"ExitSDKHandle"},
@@ -154,11 +149,11 @@ Edition vossik() {
                     return {"0", order.fen(10), withoutSemicolons(trim(order.description)),
                             order.roleId + "_" + order.code, sdk.key("app_key")};
                 }},
-        .submitExtendData =
-            {"submitExtendData",
-             [](Sdk, const RoleData& role) -> Args {
-                 return {role.roleId, role.roleName, role.roleLevel, role.zoneId, role.zoneName};
-             }},
+        .submitExtendData = {"submitExtendData",
+                             [](Sdk, const RoleData& role) -> Args {
+                                 return {role.roleId, role.roleName, role.roleLevel, role.zoneId,
+                                         role.zoneName};
+                             }},
         .accountInfo =
             [](Sdk sdk) {
                 return Json(Json::Object{{"devID", sdk.deviceId},
@@ -208,10 +203,7 @@ Edition trellan() {
                      {"TRELLAN_PAY_STATUS", Status::Pay},
                      {"TRELLAN_GET_VERIFIED_INFO_STATUS", Status::Addiction},
                      {"TRELLAN_EXIT_STATUS", Status::Exit}},
-        .init = {"TrellanInit",
-                 [](Sdk sdk) -> Args {
-                     return {sdk.key("app_key"), sdk.key("app_secret")};
-                 }},
+        .init = {"TrellanInit", [](Sdk sdk) -> Args { return {sdk.key("app_key"), sdk.key("app_secret")}; }},
         .login = {"TrellanLogin"},
         .quit = {"ExitSDKHandle"},
         .addictionQuery = {"TrellanGetVerifiedInfo"},
@@ -244,9 +236,7 @@ Edition ambrel() {
                      {"AMBREL_EXIT_STATUS", Status::Exit},
                      {"AMBREL_ADDICTION_STATUS", Status::Addiction}},
         .init = {"AmbrelInit",
-                 [](Sdk sdk) -> Args {
-                     return {sdk.key("app_id"), sdk.key("app_key"), sdk.key("cpid")};
-                 }},
+                 [](Sdk sdk) -> Args { return {sdk.key("app_id"), sdk.key("app_key"), sdk.key("cpid")}; }},
         .login = {"AmbrelLogIn"},
         .quit = {"ExitSDKHandle"},
         .addictionQuery = {"AmbrelAddiction"},
@@ -258,10 +248,7 @@ Edition ambrel() {
                             order.callbackUrl, order.payload};
                 }},
         .finishPay = {"AmbrelFinishPay", [](Sdk, Text data) -> Args { return {data}; }},
-        .ownedPay = {"AmbrelOwnedPay",
-                     [](Sdk sdk, Text url) -> Args {
-                         return {url, sdk.open_id};
-                     }},
+        .ownedPay = {"AmbrelOwnedPay", [](Sdk sdk, Text url) -> Args { return {url, sdk.open_id}; }},
         .submitExtendData = {"AmbrelSubmitExtendData",
                              [](Sdk sdk, const RoleData& role) -> Args {
                                  return {role.roleId, role.roleName, role.roleLevel,
@@ -314,9 +301,7 @@ Edition sorvath() {
                 }},
         .finishPay = {"sorvathDeliverProduct", [](Sdk, Text data) -> Args { return {data}; }},
         .ownedPay = {"sorvathOwnedPay",
-                     [](Sdk, Text url) -> Args {
-                         return {url, Player::current().roleId()};
-                     }},
+                     [](Sdk, Text url) -> Args { return {url, Player::current().roleId()}; }},
     };
 }
 
@@ -379,10 +364,7 @@ Edition dunmarrow() {
                      {"DUNMARROW_LOGIN_STATUS", Status::Login},
                      {"DUNMARROW_PAY_STATUS", Status::Pay},
                      {"DUNMARROW_EXIT_STATUS", Status::Exit}},
-        .init = {"DunmarrowInit",
-                 [](Sdk sdk) -> Args {
-                     return {sdk.key("app_id"), sdk.key("app_key")};
-                 }},
+        .init = {"DunmarrowInit", [](Sdk sdk) -> Args { return {sdk.key("app_id"), sdk.key("app_key")}; }},
         .login = {"DunmarrowLogIn"},
         .quit = {"ExitSDKHandle", justZero},
         .pay = {"DunmarrowPay",

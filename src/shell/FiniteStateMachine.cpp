@@ -60,9 +60,8 @@ void FiniteStateMachine::back2Root() {
         back();
     } else if (_state) {
         _hasExited = false;  // still true if an earlier transition threw an exception
-        begin(_state, _hasExited, [](State& root) {
-            root.resetStateHandler({StateType::None, StateType::None});
-        });
+        begin(_state, _hasExited,
+              [](State& root) { root.resetStateHandler({StateType::None, StateType::None}); });
     }
 }
 

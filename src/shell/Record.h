@@ -116,8 +116,10 @@ std::string show(const Type& type, const void* record);
 }  // namespace field
 
 template <class T>
-requires requires { T::describe(); }
-std::string show(const T& record) { return field::show(T::describe(), &record); }
+    requires requires { T::describe(); }
+std::string show(const T& record) {
+    return field::show(T::describe(), &record);
+}
 
 // Creates a shared record: make<XMO_Reward>({.reward_type = 5}).
 template <class T>

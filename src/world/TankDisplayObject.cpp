@@ -44,7 +44,7 @@ std::string fileFor(bool far, std::string path) {
 // The positions of a composed pattern's particles on the tank, in the order of `_particles`.
 struct Anchor {
     std::optional<TankModelInfo::Vector> TankModelInfo::*position, TankModelInfo::*scale;
-    uint32_t TankComposedPatternInfo::*particle;
+    uint32_t TankComposedPatternInfo::* particle;
 };
 constexpr Anchor Anchors[]{
     {&TankModelInfo::composedPatternBodyPosition, &TankModelInfo::composedPatternBodyScale,
@@ -289,9 +289,8 @@ void TankDisplayObject::setDecal(uint32_t id, double durability) {
 
 void TankDisplayObject::applyDecal() {
     const auto* decal = _decal.id ? tankInfos().getTankDecalInfo(*_decal.id) : nullptr;
-    wear(_decalFile, Maps::DECAL_MAP, decal ? decal->decalMap : "", true, [this] {
-        set({{"decalFactor", getDurabilityEffect(_decal.durability)}});
-    });
+    wear(_decalFile, Maps::DECAL_MAP, decal ? decal->decalMap : "", true,
+         [this] { set({{"decalFactor", getDurabilityEffect(_decal.durability)}}); });
 }
 
 void TankDisplayObject::setComposedPattern(uint32_t id) {

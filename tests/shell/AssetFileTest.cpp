@@ -64,10 +64,10 @@ TEST(AssetFile, StartsTheOldestWaitingLoadBeforeItTellsOfTheFinishedOne) {
     Loads loads;
     loads.files.MAX_URL_TASK = 1;
     EXPECT_EQ(loads.files.loadFile("", {}), 0u);
-    const uint32_t first = loads.files.loadFile(
-        "http://host/1", AssetFile::Succeeded(&loads, [&](auto&&...) {
-            EXPECT_EQ(loads.runtime.http.asked, (Names{"http://host/1", "HTTPS://host/2"}));
-        }));
+    const auto finished = [&](auto&&...) {
+        EXPECT_EQ(loads.runtime.http.asked, (Names{"http://host/1", "HTTPS://host/2"}));
+    };
+    const uint32_t first = loads.files.loadFile("http://host/1", AssetFile::Succeeded(&loads, finished));
     EXPECT_EQ(loads.load("HTTPS://host/2"), first + 1);
     loads.load("http://host/3");
     EXPECT_EQ(loads.files.getCurrentTaskCount(), 3u);

@@ -38,8 +38,7 @@ STOP(garage_delivery, .toLobby = true) {
     game.skip(3 * 60'000);
 }
 
-STOP(
-    garage_locked, .prepare = [](Game& game) { game.role().setLevelAndRank(4, 2); }) {
+STOP(garage_locked, .prepare = [](Game& game) { game.role().setLevelAndRank(4, 2); }) {
     hangar::enterGarage(game);
 }
 
@@ -48,8 +47,7 @@ STOP(garage_wide_phone, .device = DeviceKind::Android, .width = 1480, .height = 
     hangar::choose(game, "garage_button_07");
 }
 
-STOP(
-    upgrades_level_required, .prepare = [](Game& game) { game.role().setLevelAndRank(4, 2); }) {
+STOP(upgrades_level_required, .prepare = [](Game& game) { game.role().setLevelAndRank(4, 2); }) {
     hangar::enterUpgrades(game);
     hangar::choose(game, "upgrade_button_02");
 }
@@ -67,8 +65,7 @@ STOP(upgrades_assist, .toLobby = true) {
     game.see("help_button");
 }
 
-STOP(
-    garage_cup_required, .prepare = [](Game& game) { game.role().profile.tank_toplist_cup = 0; }) {
+STOP(garage_cup_required, .prepare = [](Game& game) { game.role().profile.tank_toplist_cup = 0; }) {
     hangar::enterGarage(game);
     hangar::choose(game, "garage_button_10");
 }

@@ -104,8 +104,7 @@ STOP(achievement_reached, .toLobby = true) {
     game.wait(1200);
 }
 
-STOP(
-    quests_locked_tab, .prepare = [](Game& game) { game.role().setLevelAndRank(4, 3); }) {
+STOP(quests_locked_tab, .prepare = [](Game& game) { game.role().setLevelAndRank(4, 3); }) {
     enterQuestUI(QUESTUI_TYPE::QUEST_MODE);
     game.press("ChallengeButton");
     game.see("avatar_small");

@@ -25,14 +25,12 @@ STOP(battle_events_more) { openBattlePage(game, EVENT), dragToCard(game, 2); }
 STOP(battle_events_to_come) { openBattlePage(game, EVENT), dragToCard(game, 4); }
 STOP(battle_land_war_tips) { openLandWar(game); }
 
-STOP(
-    battle_ffa_locked, .prepare = [](Game& game) { game.role().setLevelAndRank(3, 1); }) {
+STOP(battle_ffa_locked, .prepare = [](Game& game) { game.role().setLevelAndRank(3, 1); }) {
     openBattlePage(game, FFA);
     dragToCard(game, 2);
 }
 
-STOP(
-    battle_land_war_maps, .prepare = [](Game& game) { game.role().setLevelAndRank(3, 1); }) {
+STOP(battle_land_war_maps, .prepare = [](Game& game) { game.role().setLevelAndRank(3, 1); }) {
     Configuration::serverSetting.land_avai_map = {"2", "3"};
     openBattlePage(game, LAND_WAR);
 }

@@ -36,8 +36,7 @@ STOP(settings_account_with_other_roles, .device = DeviceKind::Android, .width = 
     game.see("other_2");
 }
 
-STOP(
-    fuel_full, .prepare = [](Game& game) { game.role().profile.energy = game.role().profile.energy_max; }) {
+STOP(fuel_full, .prepare = [](Game& game) { game.role().profile.energy = game.role().profile.energy_max; }) {
     fuel().fillEnergy();
     game.see("ENERGY_FULL_CONTENT");
 }

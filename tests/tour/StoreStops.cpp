@@ -39,8 +39,7 @@ STOP(store_paying, .toLobby = true) {
     game.drag("merchandise_button_04", {-600, 0});
 }
 
-STOP(
-    store_market_locked, .prepare = [](Game& game) { game.role().setLevelAndRank(3, 1); }) {
+STOP(store_market_locked, .prepare = [](Game& game) { game.role().setLevelAndRank(3, 1); }) {
     openTab(game, "tab_button_01");
 }
 

@@ -71,8 +71,7 @@ STOP(technology_legion_may_help, .toLobby = true) {
     game.press("assist_button");
 }
 
-STOP(
-    technology_rank_lock, .prepare = [](Game& game) { game.role().setLevelAndRank(20, 4); }) {
+STOP(technology_rank_lock, .prepare = [](Game& game) { game.role().setLevelAndRank(20, 4); }) {
     openTechnology(game, 21);
 }
 

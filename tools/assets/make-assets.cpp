@@ -163,7 +163,7 @@ public:
     JobLock(const fs::path& folder, uint64_t job) {
         fs::create_directories(folder);
         _file = open((folder / "turns").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
-        struct flock place {};
+        struct flock place{};
         place.l_type = F_WRLCK;
         place.l_start = static_cast<off_t>(job >> 1);
         place.l_len = 1;

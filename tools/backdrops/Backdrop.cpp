@@ -225,9 +225,8 @@ private:
                      .color = vec3(.34f, .31f, .3f),
                      .puffs = 7});
         }
-        _scene.add(sparks, mat4(1), [](const Atlas::Spot&) {
-            return RayTracedScene::Surface{vec3(0), vec3(7, 2, .3f)};
-        });
+        _scene.add(sparks, mat4(1),
+                   [](const Atlas::Spot&) { return RayTracedScene::Surface{vec3(0), vec3(7, 2, .3f)}; });
         const vec3 muzzle = transformPoint(place, {turret * reach + 1, 0, 2});
         shine(muzzle, .4f, power * vec3(90, 44, 15));
         add(muzzle * vec3(1, 1, 0) + vec3(0, 0, .2f),

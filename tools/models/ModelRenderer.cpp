@@ -67,7 +67,7 @@ void ModelRenderer::fill(const Corner& a, const Corner& b, const Corner& c,
             float& near = _near[size_t(y) * _samples.width + x];
             if (depth >= near) continue;
             share *= depth;
-            const auto mixed = [&](auto Corner::*value) {
+            const auto mixed = [&](auto Corner::* value) {
                 return a.*value * share.x + b.*value * share.y + c.*value * share.z;
             };
             const vec3 at = mixed(&Corner::position);

@@ -14,7 +14,7 @@ struct TankSkillEffects::EffectStyle {
     SKILL_SPECIAL_EFFECT_TYPE type;
     const char* pool;
     double radius;
-    PoolSlot TankSkillEffects::*slot = nullptr;
+    PoolSlot TankSkillEffects::* slot = nullptr;
 };
 const TankSkillEffects::EffectStyle TankSkillEffects::EffectStyles[] = {
     {HIGH_INJURY_FIRE, "burning", 10, &TankSkillEffects::_fire},

@@ -27,9 +27,7 @@ void BattleTopTipsUI::playShowText(const std::string& text, Callback<> callback)
     _text->show(text);
     setY(-height());
     juggler().tween(this, SlideSecs, {{"y", 0}})->onComplete = {
-        this, [this, callback] {
-            juggler().delayCall({this, [callback] { callback(); }}, 2);
-        }};
+        this, [this, callback] { juggler().delayCall({this, [callback] { callback(); }}, 2); }};
 }
 
 void BattleTopTipsUI::playHideAnimation() { slideAway(*this, "y", -height()); }

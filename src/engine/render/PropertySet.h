@@ -33,8 +33,8 @@ public:
 
     Value() = default;
     template <class T>
-    requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) Value(T value)
-        : _any(static_cast<std::conditional_t<std::is_same_v<T, bool>, bool, double>>(value)) {}
+        requires(std::is_arithmetic_v<T> || std::is_enum_v<T>)
+    Value(T value) : _any(static_cast<std::conditional_t<std::is_same_v<T, bool>, bool, double>>(value)) {}
     Value(const vec2& v) : _any(vec4(v, 0, 0)) {}
     Value(const vec3& v) : _any(vec4(v, 0)) {}
     Value(const vec4& v) : _any(v) {}

@@ -37,7 +37,7 @@ void AbstractSceneNode::setParent(Group* parent) {
     parent->bubbleSignal(&Group::descendantAdded, *this, *parent);
 }
 
-void AbstractSceneNode::place(dvec3 Placement::*part, int axis, double value) {
+void AbstractSceneNode::place(dvec3 Placement::* part, int axis, double value) {
     Placement placement = decompose(transform);
     (placement.*part)[axis] = value;
     transform = compose(placement);

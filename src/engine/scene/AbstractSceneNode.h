@@ -76,7 +76,7 @@ protected:
 private:
     friend class Group;
     friend class SceneNodeUtils;
-    void place(dvec3 Placement::*part, int axis, double value);
+    void place(dvec3 Placement::* part, int axis, double value);
     void setLocalToWorld(const mat4& matrix);
 
     Group* _parent = nullptr;

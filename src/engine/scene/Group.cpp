@@ -100,7 +100,7 @@ void Group::computeVisibility() {
     }
 }
 
-void Group::bubbleSignal(Signal<Group&, AbstractSceneNode&> Group::*signal, AbstractSceneNode& node,
+void Group::bubbleSignal(Signal<Group&, AbstractSceneNode&> Group::* signal, AbstractSceneNode& node,
                          Group& group) {
     const auto* below = dynamic_cast<const Group*>(&node);
     const size_t count = 1 + (below ? below->_numDescendants : 0);

@@ -66,7 +66,7 @@ private:
     void loaded(Loader& loader);
     // Raises `signal` on this group and all its ancestors, for a node that was added to or removed from
     // `group`.
-    void bubbleSignal(Signal<Group&, AbstractSceneNode&> Group::*signal, AbstractSceneNode& node,
+    void bubbleSignal(Signal<Group&, AbstractSceneNode&> Group::* signal, AbstractSceneNode& node,
                       Group& group);
 
     std::vector<Ref<AbstractSceneNode>> _children;

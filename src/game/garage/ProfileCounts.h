@@ -8,9 +8,9 @@
 template <class Entry>
 struct ProfileCounts {
     REWARD_TYPE type;
-    std::vector<Ref<Entry>> XMO_Attribute_Info_200::*list;
-    uint32_t Entry::*id;
-    uint32_t Entry::*count;
+    std::vector<Ref<Entry>> XMO_Attribute_Info_200::* list;
+    uint32_t Entry::* id;
+    uint32_t Entry::* count;
 
     uint32_t get(uint32_t which) const {
         const auto entry = find(which);

@@ -48,9 +48,8 @@ std::optional<Model> modelOf(REWARD_TYPE type, uint32_t id) {
     if (id == 0 && (type == PATTERN || type == DECAL || type == COMPOSED_PATTERN)) return {};
     switch (type) {
         case TANK:
-            return known(GameTables::tankModel(id), [&](auto&) {
-                return Model{id, Labels::getTankNameByModelId(id)};
-            });
+            return known(GameTables::tankModel(id),
+                         [&](auto&) { return Model{id, Labels::getTankNameByModelId(id)}; });
         case PATTERN:
             return byName(GameTables::PATTERN_MODEL().find(&DB_PATTERN_MODEL::model_id, id));
         case DECAL:
@@ -67,13 +66,11 @@ std::optional<Model> modelOf(REWARD_TYPE type, uint32_t id) {
         case ITEM:
             return byName(ItemManager::getItemDB(id));
         case TANK_ELEMENT:
-            return known(TankElementManager::getTankElementDB(id), [](auto& row) {
-                return Model{uint32_t(row.tank_model), row.element_name};
-            });
+            return known(TankElementManager::getTankElementDB(id),
+                         [](auto& row) { return Model{uint32_t(row.tank_model), row.element_name}; });
         case TANK_SKIN_PIECE:
-            return known(TankSkinPieceManager::getSkinPieceDB(id), [](auto& row) {
-                return Model{uint32_t(row.skin_id), row.name};
-            });
+            return known(TankSkinPieceManager::getSkinPieceDB(id),
+                         [](auto& row) { return Model{uint32_t(row.skin_id), row.name}; });
         case LEGION_ICON:
             return known(LegionIconManager::instance()->getIconInfo(id), [&](auto& part) {
                 return Model{id, part.info->name,

@@ -24,7 +24,7 @@ struct Good {
         : Good(REWARD_TYPE{type}, model, amount, unit) {}
     // From a row or message that has the fields of XMO_Reward.
     template <class Reward>
-    requires requires(const Reward& reward) { reward.reward_model; }
+        requires requires(const Reward& reward) { reward.reward_model; }
     Good(const Reward& reward, LifeUnit unit)
         : Good(reward.reward_type, reward.reward_model, reward.reward_num, unit) {}
     explicit Good(const XMO_Resources_Change& change);

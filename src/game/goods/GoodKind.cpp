@@ -28,8 +28,8 @@ uint32_t totalOf(const Change& change) { return change.cur_number.toU32(); }
 
 // Returns the level reached with these points, but at least `present`. rows[n] describes level n + 1.
 template <class Level>
-uint32_t levelReached(const Rows<Level>& rows, uint32_t present, uint64_t points, uint32_t Level::*required,
-                      uint32_t Level::*value) {
+uint32_t levelReached(const Rows<Level>& rows, uint32_t present, uint64_t points, uint32_t Level::* required,
+                      uint32_t Level::* value) {
     uint32_t reached = present;
     for (size_t i = present; i < rows.size() && (*rows[i]).*required <= points; ++i)
         reached = (*rows[i]).*value;

@@ -143,8 +143,7 @@ bool LandWarManager::nowIn(std::initializer_list<uint32_t> stages) const {
 }
 
 const LandWarStageInfo* LandWarManager::getZoneStage(uint32_t zone_id) const {
-    return findBy(
-        _stageInfos, [](const auto& zone) { return zone.xmo->zone_id; }, zone_id);
+    return findBy(_stageInfos, [](const auto& zone) { return zone.xmo->zone_id; }, zone_id);
 }
 
 const LandWarStageInfo* LandWarManager::getZoneStagesByLandId(uint32_t land_id) const {
@@ -372,13 +371,11 @@ void LandWarManager::setLocks(const std::vector<Ref<XMO_Land_War_Tank>>& tanks) 
 }
 
 const LandWarTankLockInfo* LandWarManager::isLockTank(uint32_t model_id) const {
-    return findBy(
-        _lockTanks, [](const auto& lock) { return lock.xmo->model_id; }, model_id);
+    return findBy(_lockTanks, [](const auto& lock) { return lock.xmo->model_id; }, model_id);
 }
 
 uint32_t LandWarManager::hasLockTankByLandID(uint32_t land_id) const {
-    const auto* lock = findBy(
-        _lockTanks, [](const auto& held) { return held.xmo->land_id; }, land_id);
+    const auto* lock = findBy(_lockTanks, [](const auto& held) { return held.xmo->land_id; }, land_id);
     return lock ? lock->xmo->model_id : 0;
 }
 

@@ -41,8 +41,7 @@ void LegionColorManager::rebuild(const Bought* bought) {
 }
 
 uint32_t LegionColorManager::getColorbyid(uint32_t id) const {
-    const auto color = findBy(
-        _color_infos, [](const auto& info) { return info->color_db->id; }, id);
+    const auto color = findBy(_color_infos, [](const auto& info) { return info->color_db->id; }, id);
     return color ? color->rgb() : 0;
 }
 

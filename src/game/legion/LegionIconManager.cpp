@@ -42,8 +42,7 @@ const LegionIconManager::Parts& LegionIconManager::partsOfType(uint32_t type) co
 }
 
 Ref<LegionIconInfo> LegionIconManager::getIconInfo(uint32_t id, const Parts& list) {
-    return findBy(
-        list, [](const auto& part) { return part->info->id; }, id);
+    return findBy(list, [](const auto& part) { return part->info->id; }, id);
 }
 
 void LegionIconManager::setLegionIconListCanUse(const XMO_Purchased_Army_Icon_Parts& purchased) {

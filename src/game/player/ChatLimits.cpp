@@ -16,7 +16,7 @@ using enum ChatChannel::Mode;
 struct Channel {
     uint32_t chatMode, koreanChatMode;
     const char* key;
-    double ChatLimits::*lastView;
+    double ChatLimits::* lastView;
 };
 constexpr Channel Channels[] = {
     {GLOBLE_MODE, GLOBLE_MODE, "LASTVIEW_GLOBE_MESSAGE", &ChatLimits::lastViewGlobeMessages},

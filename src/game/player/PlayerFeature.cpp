@@ -60,12 +60,11 @@ void askOfflineNotices(Callback<> done) {
 
 void askCalendar(Callback<> done) {
     if (signCalendar().dayCount) return done();
-    SignCalendar::checkSignIn(
-        {&me(), [] {
-             if (GameStepManager::isOutOfGamestep() && !signCalendar().isSignUp) {
-                 notifications().pushNotification({Notification::SHOW_SIGN, Notification::PRIORITY_HIGH});
-             }
-         }});
+    const auto remind = [] {
+        if (GameStepManager::isOutOfGamestep() && !signCalendar().isSignUp)
+            notifications().pushNotification({Notification::SHOW_SIGN, Notification::PRIORITY_HIGH});
+    };
+    SignCalendar::checkSignIn({&me(), remind});
     SignCalendar::whenChecked(std::move(done));
 }
 

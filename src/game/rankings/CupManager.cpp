@@ -16,7 +16,7 @@ using Profile = XMO_Attribute_Info_200;
 using LandCup = DB_LAND_SEASON_TOPLIST_CUP;
 
 struct Kind {
-    uint32_t Profile::*count;
+    uint32_t Profile::* count;
     const char* picture;
 };
 constexpr Kind Kinds[] = {{&Profile::person_cup, "PersonSeasonIcon"},

@@ -27,7 +27,7 @@ struct MAIN_SEASON_LIST : BackgroundOp<XMO_Thumbnail_Get_List, XMO_Thumbnail_Lis
 }  // namespace ops
 
 template <class Op>
-void TopListManager::storing(Ref<typename Op::Reply> TopListManager::*list, Callback<> callback) {
+void TopListManager::storing(Ref<typename Op::Reply> TopListManager::* list, Callback<> callback) {
     const auto store = [this, list, callback](const Ref<typename Op::Reply>& reply) {
         this->*list = reply;
         if constexpr (requires { reply->season_end_time; }) {

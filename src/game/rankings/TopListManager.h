@@ -45,7 +45,7 @@ public:
 
 private:
     template <class Op>
-    void storing(Ref<typename Op::Reply> TopListManager::*list, Callback<> callback);
+    void storing(Ref<typename Op::Reply> TopListManager::* list, Callback<> callback);
 
     Countdown _seasonEndTime{-1}, _legionSeasonEnd{0}, _legionListEnd{0};
 };

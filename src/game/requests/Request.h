@@ -163,8 +163,8 @@ protected:
 
     const XMO_Interface& question() const final { return sent; }
     bool bringsTotals() const final {
-        return requires(const Reply& reply) { reply.role_message_id; }
-        || requires(const Reply& reply) { reply.role_msg_id; };
+        return requires(const Reply& reply) { reply.role_message_id; } ||
+               requires(const Reply& reply) { reply.role_msg_id; };
     }
     Verdict judge(const XMO_Interface& message, std::string& key) const override {
         constexpr bool coded = std::is_same_v<Reply, Refusal>;

@@ -22,8 +22,8 @@ class Callback {
 public:
     Callback() = default;
     template <class Function>
-    requires std::is_function_v<std::remove_pointer_t<Function>> Callback(Function function)
-        : _call(function), _type(&mark<Function>) {
+        requires std::is_function_v<std::remove_pointer_t<Function>>
+    Callback(Function function) : _call(function), _type(&mark<Function>) {
         identify(function);
     }
     template <class T, class Function>

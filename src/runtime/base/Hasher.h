@@ -24,7 +24,8 @@ public:
         return bytes.empty() ? *this : add(word(bytes));
     }
     template <class T>
-    requires std::is_trivially_copyable_v<T> Hasher& addAll(const T& numbers) {  // T must have no padding
+        requires std::is_trivially_copyable_v<T>
+    Hasher& addAll(const T& numbers) {  // T must have no padding
         return add(Span{reinterpret_cast<const uint8_t*>(&numbers), sizeof numbers});
     }
 

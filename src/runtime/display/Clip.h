@@ -42,7 +42,7 @@ public:
 private:
     struct Track {
         Ref<Node> node;
-        double Node::*value;
+        double Node::* value;
         std::vector<std::pair<int, double>> keys;
     };
     Ref<Node> makeLayer(const Json& layer, const Images& images);

@@ -101,8 +101,7 @@ void TextBlock::setContent(std::vector<TextPiece> content) {
     for (uint32_t piece = 0; piece < _pieces.size(); ++piece) {
         const auto* run = std::get_if<TextRun>(&_pieces[piece]);
         std::u32string added = run ? fromUtf8(run->text) : std::u32string(1, Picture);
-        std::ranges::replace_if(
-            added, [](char32_t c) { return c < ' ' && !isLineBreak(c); }, U' ');
+        std::ranges::replace_if(added, [](char32_t c) { return c < ' ' && !isLineBreak(c); }, U' ');
         _letters.resize(text.size() + added.size(), {piece});
         text += added;
         _metrics.emplace_back();
@@ -121,8 +120,7 @@ void TextBlock::setContent(std::vector<TextPiece> content) {
 void TextBlock::shape(const std::u32string& text, bool reading) {
     std::vector<char> breaks(text.size());
     std::u32string known = text;  // a copy without the letters of flag emoji, on which libunibreak aborts
-    std::ranges::replace_if(
-        known, [](char32_t c) { return c >= 0x1F1E6 && c <= 0x1F1FF; }, U'A');
+    std::ranges::replace_if(known, [](char32_t c) { return c >= 0x1F1E6 && c <= 0x1F1FF; }, U'A');
     set_linebreaks_utf32(reinterpret_cast<const utf32_t*>(known.data()), known.size(), "", breaks.data());
 
     const auto format = [&](size_t i) -> const TextFormat& {

@@ -22,7 +22,7 @@ namespace {
 
 struct Kind {
     TOTAL_ATTR_TYPE_TYPE slot;
-    ExhibitionUI::Id ExhibitionUI::Looks::*look;
+    ExhibitionUI::Id ExhibitionUI::Looks::* look;
 };
 
 const Kind& kindOf(TANK_SHOW_TYPE kind) {

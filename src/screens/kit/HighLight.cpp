@@ -180,7 +180,8 @@ void HighLight::fitTank() {
     const auto photo = getResourceOwner(picture());
     if (!photo || photo->empty()) return;
     constexpr int Solid = 12;  // rows and columns with fewer opaque pixels contain only antennas
-    std::vector<int> rows(size_t(photo->height())), columns(size_t(photo->width()));
+    std::vector<int> rows(size_t(photo->height()));
+    std::vector<int> columns(size_t(photo->width()));
     for (int y = 0; y < photo->height(); ++y) {
         for (int x = 0; x < photo->width(); ++x) {
             if (photo->at(x, y) >> 24 > 0xE0) ++rows[size_t(y)], ++columns[size_t(x)];

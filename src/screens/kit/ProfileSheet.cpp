@@ -28,7 +28,7 @@ using std::to_string;
 
 struct Figure {
     const char* view;
-    uint32_t Data::*value;
+    uint32_t Data::* value;
 };
 constexpr Figure Cups[]{{"diamond_cup", &Data::diamond_cup},
                         {"person_cup", &Data::person_cup},

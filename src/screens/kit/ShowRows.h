@@ -26,12 +26,10 @@ UIViews::List rowsOf(const UIScrollBar2D& list);  // sorted from top to bottom
 void setRows(UIScrollBar2D& list, const UIViews::List& rows, const ArrangeRows& arrange);
 
 template <class Row>
-constexpr bool HasRefresh = !requires {
-    requires std::same_as<decltype(&Row::refresh), void (UIView::*)()>;
-};
+constexpr bool HasRefresh = !requires { requires std::same_as<decltype(&Row::refresh), void (UIView::*)()>; };
 
 template <class Items, class IdOf, class Row, class Id, class MakeRow>
-void showRows(UIScrollBar2D& list, const Items& items, IdOf idOf, Id Row::*rowId, const MakeRow& makeRow,
+void showRows(UIScrollBar2D& list, const Items& items, IdOf idOf, Id Row::* rowId, const MakeRow& makeRow,
               const ArrangeRows& arrange = {}) {
     static_assert(HasRefresh<Row> || std::same_as<IdOf, std::identity> || !std::integral<Id>,
                   "a row whose id is a number must look up its record in refresh()");

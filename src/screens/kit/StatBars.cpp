@@ -18,7 +18,7 @@ const ViewType<StatBars> statbars2d{"statbars2d"};
 struct Attribute {
     const char* row;
     std::string_view unit;  // text key; attributes with a unit are stored in tenths
-    std::optional<double> ServerSetting::MaxProperty::*max;
+    std::optional<double> ServerSetting::MaxProperty::* max;
 
     double whole(double stored) const { return unit.empty() ? stored : std::round(stored); }
     std::string text(double stored) const {

@@ -78,7 +78,7 @@ void writeCard(Writer& page, const Record& record) {
                        {"stagetime", value(literal(localizeTimeUnits(state->state_time)))}};
         page.bullets({"TW_SCHEDULE_STAGETIME"});
     }
-    const auto schedule = [&](std::string XMO_Land_War_Stage::*time) {
+    const auto schedule = [&](std::string XMO_Land_War_Stage::* time) {
         for (const auto& zone : record.stages) {
             page.values = {{"zone", value(zoneName(zone->zone_id))},
                            {"tbtime", value(literal(localizeTimeUnits(*zone.*time)))}};

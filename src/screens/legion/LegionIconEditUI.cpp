@@ -21,7 +21,7 @@
 namespace {
 
 constexpr struct {
-    uint32_t XMO_Army_Icon::*part;
+    uint32_t XMO_Army_Icon::* part;
     const char* lockedTip;
 } Layers[]{{&XMO_Army_Icon::shape, "LEGION_BADGE_EDIT_WRONG_SHAPE_TIPS"},
            {&XMO_Army_Icon::background, "LEGION_BADGE_EDIT_WRONG_BACKGROUND_TIPS"},

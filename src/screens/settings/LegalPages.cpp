@@ -21,7 +21,7 @@ constexpr Variant Variants[] = {
     {"zh-cn", "sc", "ZHS", "zh-tw"}, {"zh-tw", "tc", "EN", "zh-tw"}, {"pt-br", "pt", "BR", "pt-pt", "GM"}};
 
 std::string address(const std::string& page, const std::string& path,
-                    const char* Variant::*language = &Variant::legal) {
+                    const char* Variant::* language = &Variant::legal) {
     const Variant* found = std::ranges::find(Variants, LTOption::getCurrentLanguageCode(), &Variant::code);
     const Variant& variant = found != std::end(Variants) ? *found : Variants[0];
     const std::string pattern = ServiceKeys::get("page." + page, Configuration::resourceServer() + path);

@@ -21,7 +21,7 @@ public:
     public:
         // A child whose name ends in "?" is optional: some documents don't have it.
         template <class Screen, class View>
-        Part(std::string name, Ref<View> Screen::*child)
+        Part(std::string name, Ref<View> Screen::* child)
             : _name(std::move(name)), _bind([child](UIView& screen, const Ref<UIView>& found) {
                   return bool(dynamic_cast<Screen&>(screen).*child = std::dynamic_pointer_cast<View>(found));
               }) {}

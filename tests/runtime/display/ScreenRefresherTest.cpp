@@ -94,10 +94,7 @@ TEST_F(Refresh, ShowsWhateverHasChangedAndNothingElse) {
         {"a turn", [&] { p.image->rotation = 30; }},
         {"an alpha", [&] { p.image->alpha = 0.5; }},
         {"a tint", [&] { p.image->tint = 0xFF8000; }},
-        {"a source",
-         [&] {
-             p.image->source = Box{0, 0, 20, 20};
-         }},
+        {"a source", [&] { p.image->source = Box{0, 0, 20, 20}; }},
         {"pixels", [&] { std::fill_n(p.image->image.edit(), 400, uint8_t(200)); }},
         {"a picture", [&] { p.image->image = plain(30, 0xFF808080); }},
         {"another with equal numbers", [&] { p.image->image = plain(30, 0xFFFF0000); }},

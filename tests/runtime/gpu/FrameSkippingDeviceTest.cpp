@@ -85,10 +85,7 @@ TEST_F(FrameSkipping, SendsAllOfAFrameInWhichAnythingDiffers) {
         {"the sampler", [&] { sampler.wrap = 0; }},
         {"the blending", [&] { blending = GpuBlending::Alpha; }},
         {"the stencil", [&] { stencil.reference = 1; }},
-        {"the scissor",
-         [&] {
-             scissor = GpuState::Scissor{0, 0, 2, 2};
-         }},
+        {"the scissor", [&] { scissor = GpuState::Scissor{0, 0, 2, 2}; }},
         {"the background", [&] { background.color.r = 1; }},
         {"the triangles", [&] { triangles = 1; }},
         {"the back buffer", [&] { gpu.configureBackBuffer(8, 8, 0); }},

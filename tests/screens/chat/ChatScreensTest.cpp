@@ -495,11 +495,11 @@ TEST(MailScreens, AMailThatHasRunOutKeepsItsRowUntilTheHallWithdrawsIt) {
 }
 
 TEST(MailScreens, TheRowsInSightStayWhenOneAboveThemGoes) {
-    Game game(
-        {.width = 1280, .height = 800, .prepare = [](Game& game) {
-             for (uint32_t age = 0; age < 20; ++age)
-                 hall::sendMail(game.role(), {"Letter " + std::to_string(age), "Text"}).create_time -= age;
-         }});
+    const auto fillMailbox = [](Game& game) {
+        for (uint32_t age = 0; age < 20; ++age)
+            hall::sendMail(game.role(), {"Letter " + std::to_string(age), "Text"}).create_time -= age;
+    };
+    Game game({.width = 1280, .height = 800, .prepare = fillMailbox});
     game.press("mail_button");
     game.settle();
     lobby().find<UIScrollBar2D>("mail_list")->scroller().setVerticalScrollPosition(900);

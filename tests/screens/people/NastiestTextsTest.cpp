@@ -24,8 +24,7 @@ const std::string Nastiest[]{"#{playername} (#{roleid}) won 500#{diamond_icon}",
                              ""};
 
 std::string onOneLine(std::string text) {
-    std::ranges::replace_if(
-        text, [](char c) { return c == '\n' || c == '\r'; }, ' ');
+    std::ranges::replace_if(text, [](char c) { return c == '\n' || c == '\r'; }, ' ');
     return text;
 }
 

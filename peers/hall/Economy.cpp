@@ -23,7 +23,8 @@ static void countBattle(Role& role, const arena::Outcome& outcome, XMO_GameResul
     role.hall.part<Economy>().onBattleFinished.tell(role, battle);
 }
 
-static const Feature economy(50, [](Hall& hall) { hall.part<Battles>().onResult.add(countBattle); });
+// The order is 70, so that the result contains all funds when it is counted.
+static const Feature economy(70, [](Hall& hall) { hall.part<Battles>().onResult.add(countBattle); });
 
 bool beginsAnew(uint32_t period, Role& role, const char* what) {
     const int64_t current = numberOf(period, role) + 1;

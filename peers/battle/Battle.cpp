@@ -2,6 +2,7 @@
 #include "peers/battle/Battle.h"
 
 #include "data/BattleKind.h"
+#include "data/rows/TankRows.h"
 #include "net/messages/BattleGuideMessages.h"
 #include "net/messages/BattleSessionMessages.h"
 #include "net/messages/BattleSkillMessages.h"
@@ -13,6 +14,9 @@ namespace {
 
 // Players can join only if this many frames are left.
 constexpr int32_t MinFramesToJoin = 45 * FRAMES_PER_SECOND;
+
+// The pay for a battle, as a multiple of the fund that another player gets for destroying the tank.
+constexpr int32_t WinnersPay = 15, OthersPay = 8;
 
 // Two such battles can have equal terms, but different legions or lands. So a player can join one later only
 // if the player's party is already in it.
@@ -296,8 +300,7 @@ bool Battle::deserted() const {
     return std::ranges::none_of(fighters, [](const auto& f) { return f->human && f->human->send; });
 }
 
-void Battle::settle(Fighter& fighter, bool left) {
-    if (std::exchange(fighter.human->settled, true)) return;
+Outcome Battle::outcomeOf(const Fighter& fighter, bool left) const {
     Outcome outcome{.frame = _frame, .left = left, .winner = mode->winner()};
     for (const Team& team : mode->teams) outcome.points.push_back(mode->points(team));
     for (const auto& one : fighters) {
@@ -312,7 +315,21 @@ void Battle::settle(Fighter& fighter, bool left) {
     outcome.place =
         std::ranges::find(outcome.standings, uint32_t(fighter.id), &Standing::id) - outcome.standings.begin();
     mode->judge(outcome);
-    host.finished(fighter.human->ticket, outcome);
+    return outcome;
+}
+
+void Battle::settle(Fighter& fighter, bool left) {
+    if (!std::exchange(fighter.human->settled, true))
+        host.finished(fighter.human->ticket, outcomeOf(fighter, left));
+}
+
+// Pays before the results are made, so that a battle's last scoreboard and its result show the same fund.
+void Battle::payPlayers() {
+    for (const auto& fighter : fighters) {
+        if (!fighter->isPlayed()) continue;
+        const int32_t factor = outcomeOf(*fighter, false).won ? WinnersPay : OthersPay;
+        combat.reward(*fighter, REWARD_TYPE::FUND, factor * int32_t(fighter->model.prop_fund));
+    }
 }
 
 void Battle::decide() {

@@ -79,7 +79,9 @@ private:
     void start(Fighter& fighter);
     void quit(Fighter& fighter);
     void tellStatus(const Fighter& fighter, PLAYER_STATUS_TYPE status) const;
+    Outcome outcomeOf(const Fighter& fighter, bool left) const;
     void settle(Fighter& fighter, bool left);
+    void payPlayers();
     void decide();
     void finish();
 

@@ -117,10 +117,12 @@ void Battle::step() {
         fighter->relayCommand();
     }
 
+    const bool won = !_decided && mode->targetReached();
+    const bool ends = won || _frame + 1 >= mode->frames - CEASEFIRE_FRAMES;
+    if (ends && !_decided && mode->paysPlayers) payPlayers();
     ++_frame;
     mode->betweenFrames();
-    const bool won = !_decided && mode->targetReached();
-    if (won || _frame >= mode->frames - CEASEFIRE_FRAMES) decide();
+    if (ends) decide();
     if (std::exchange(_standingsChanged, false)) tell(gameInfo());
     if (won || _frame >= mode->frames) return finish();
     if (_frame % terms.batch == 0) relay(_frame);

@@ -22,7 +22,7 @@ public:
         supplies.clear();
         superDrops.clear();
         sellsRebirth = protectsNewcomers = false;
-        paysForKills = false;  // the hall doesn't pay for lessons
+        paysForKills = paysPlayers = false;  // the hall doesn't pay for lessons
     }
 
     double damageShare(const Fighter& victim, const Fighter&) const override { return victim.human ? 0 : 1; }

@@ -70,7 +70,7 @@ public:
         // Only the items that this battle is about give diamonds or fund. Clients rank the players by both,
         // but show only one of them, so the ranking could look wrong otherwise.
         std::erase_if(supplies, [](PropType type) { return type == Diamond || type == Fund; });
-        paysForKills = false;
+        paysForKills = paysPlayers = false;
     }
 
     XMO_BC_DynamicGameInfo dynamicInfo() const override {
@@ -170,9 +170,12 @@ Mode::Mode(Battle& battle, uint32_t teamCount, int teamSize)
         supplies.insert(supplies.end(), often, type);
     const BattleKind& kind = BattleKind::of(battle.terms.type);
     if (kind.isEveryday) supplies.insert(supplies.end(), 2, Collection);
-    if (kind.goal == BattleKind::KILLS || kind.goal == BattleKind::STRONGHOLD)
-        // No fund can be picked up in these battles, since their result pages show only the fund for kills.
+    if (kind.goal == BattleKind::KILLS || kind.goal == BattleKind::STRONGHOLD) {
+        // These battles give fund only for kills, since their result pages show no other. They pay the
+        // winners with more flags or paint instead.
         std::erase(supplies, Fund);
+        paysPlayers = false;
+    }
     if (kind.type != BATTLE_TYPE::ROOKIE_TYPE) superDrops = {SuperAttack};
 }
 

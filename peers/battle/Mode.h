@@ -20,7 +20,7 @@ public:
     int teamSize;  // robots fill each team up to this size
     int32_t frames;
     std::vector<PropType> supplies, superDrops;  // types of new items; frequent ones are listed repeatedly
-    bool sellsRebirth = true, paysForKills = true, protectsNewcomers = true;
+    bool sellsRebirth = true, paysForKills = true, paysPlayers = true, protectsNewcomers = true;
 
     Team& teamOf(const Fighter& fighter);
     bool hasTeams() const { return teams.size() > 1; }

@@ -139,8 +139,7 @@ XMO_GameResult_200 reportOf(const Role& role, const arena::Ticket& ticket, const
 }
 
 // The player gets the fund and the score that the battle has shown, so that the result page has the same
-// numbers. What is paid for taking part has a row of its own there: the league's reward. A player who leaves
-// keeps what was picked up, but gets nothing for the battle itself.
+// numbers. A player who leaves keeps what was picked up, but gets nothing for the battle itself.
 void reward(Role& role, const arena::Ticket& ticket, const arena::Outcome& outcome,
             XMO_GameResult_200& result) {
     const arena::Terms& terms = ticket.terms;
@@ -185,12 +184,12 @@ void reward(Role& role, const arena::Ticket& ticket, const arena::Outcome& outco
     give(ITEM, result.domination_item_num, PaintTin);
     ++role.profile.total_war_count;
     role.profile.total_win_count += outcome.won;
-    result.fund_from_battle = uint32_t(role.savedNumber("fund from battles") += result.total_fund);
-    result.diamond_from_battle = uint32_t(role.savedNumber("diamonds from battles") += result.money);
-    result.diamond_on_revive = uint32_t(role.savedNumber("diamonds on rebirth"));
 }
 
 void writeTotals(Role& role, XMO_GameResult_200& result) {
+    result.fund_from_battle = uint32_t(role.savedNumber("fund from battles") += result.total_fund);
+    result.diamond_from_battle = uint32_t(role.savedNumber("diamonds from battles") += result.money);
+    result.diamond_on_revive = uint32_t(role.savedNumber("diamonds on rebirth"));
     const XMO_Attribute_Info_200& profile = role.profile;
     const uint32_t diamonds = profile.money;
     // The fund is read before takeLevelUps() adds the rewards for new levels, since `level_up_bonus_list`

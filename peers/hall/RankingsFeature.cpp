@@ -76,7 +76,7 @@ Standings<Legion> legionSeason(Hall& hall) {
 struct League {
     uint32_t main, secondary;
     bool operator==(const League&) const = default;
-    uint32_t fundForABattle() const { return 400 + 80 * (3 * (5 - main) + 3 - secondary); }
+    uint32_t fundForABattle() const { return 80 + 15 * (3 * (5 - main) + 3 - secondary); }
     League next() const {
         return secondary > 1 ? League{main, secondary - 1} : League{main - 1, main > 1 ? 3u : 0};
     }

@@ -219,20 +219,39 @@ TEST(Results, ListAllFundThatTheyTotal) {
     }
 }
 
-TEST(Results, RepeatTheScoreAndTheFundsOfTheBattle) {
-    Game game;
-    Fight fight(game, {.frames = 300, .calm = true});
-    fight.kill(*fight.foes().at(0), fight.fighter());
-    fight.server().combat.reward(fight.fighter(), REWARD_TYPE::FUND, 40);
-    fight.playOut();
-    const PlayerStatisticObject& gains = Fight::me().statisticObject;
-    const int64_t score = gains.score, fund = gains.picked_fund;
-    EXPECT_GT(fund, 40);
-    game.press("SCORE_CONTINUE");
-    game.see("GAMERESULT_TOTAL_SPOILS");
-    game.wait(1500);  // until the amounts have counted up
-    EXPECT_EQ(amountIn("spoils/rank_text"), score);
-    EXPECT_EQ(amountIn("battle_info/bonus_1_text"), fund);
+TEST(Results, RepeatTheScoreAndTheFundsOfTheBattleWhichPaysWinnersMore) {
+    struct {
+        BATTLE_TYPE type;
+        const char* fundRow;
+    } const cases[]{{FREE_MULTI_PLAY_TYPE, "battle_info/bonus_1_text"},
+                    {LAND_WAR_4V4, "landwar_info/bonus_1_2_text"}};  // ends at once when a team has won
+    for (const auto& [type, fundRow] : cases) {
+        SCOPED_TRACE(num(type));
+        int64_t paid[2];
+        for (const bool wins : {false, true}) {
+            Game game;
+            Fight fight(game, {.type = type, .frames = 600, .calm = true});
+            arena::Combat& combat = fight.server().combat;
+            fight.kill(*fight.foes().at(0), fight.fighter());
+            combat.reward(fight.fighter(), REWARD_TYPE::FUND, 40);
+            for (arena::Fighter* winner : wins ? std::vector{&fight.fighter()} : fight.foes()) {
+                combat.reward(*winner, REWARD_TYPE::SCORE, 100);
+                if (type == LAND_WAR_4V4) combat.reward(*winner, REWARD_TYPE::BATTLE_SCORE, 100);
+            }
+            fight.playOut();
+            game.wait(500);  // the client replays the last frames after the end
+            const PlayerStatisticObject& gains = Fight::me().statisticObject;
+            const int64_t score = gains.score, fund = gains.picked_fund;
+            EXPECT_GT(fund, 40);
+            game.press("SCORE_CONTINUE");
+            game.see("GAMERESULT_TOTAL_SPOILS");
+            game.wait(1500);  // until the amounts have counted up
+            EXPECT_EQ(amountIn("spoils/rank_text"), score);
+            EXPECT_EQ(amountIn(fundRow), fund);
+            paid[wins] = amountIn("money_text");
+        }
+        EXPECT_GT(paid[true], paid[false]);
+    }
 }
 
 TEST(Results, OfAnEventShowTheBattlePointsOfItsChallenge) {

@@ -118,6 +118,7 @@ const ScreenLayout GarageUI::Layout{LayoutName{"garage"},
                                         {"scrollbar", &GarageUI::_scrollbar},
                                         {"use_buy_button", &GarageUI::_use_buy_button},
                                         {"heading/text", &GarageUI::_heading},
+                                        {"heading/note", &GarageUI::_note},
                                         {"battle_text", &GarageUI::_battleText},
                                         {"tech_text", &GarageUI::_techText},
                                         {"rapidfire_group", &GarageUI::_rapidfire},
@@ -198,6 +199,8 @@ void GarageUI::refresh() {
     InformationUI::compare(*this, statsOf(row), statsOf(inUse ? *inUse->model_db : row));
 
     _heading->show(LTCapitals(replaceFirst(titleOf(row), "\n", " ")));
+    const bool compares = inUse && inUse->model_id != tank->model_id;
+    _note->show(LTString(compares ? "GARAGE_COMPARED_NOTE" : "GARAGE_STATS_NOTE"));
     _battleText->show(LTString("GAGRAGE_BATTLE_POWER") + LTNumber(row.combat_effectiveness));
     _techText->show(LTString("GAGRAGE_EQUIP_TIP") + "#{slots}",
                     {{"slots", {row.unactive_tech_num + row.active_tech_num, "T20", "COLOR_GREEN"}}});

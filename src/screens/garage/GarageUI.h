@@ -41,5 +41,5 @@ private:
     Ref<CardStrip> _scrollbar;
     Ref<PurchaseArea> _use_buy_button;
     Ref<UIView> _rapidfire, _element, _saleTip;
-    Ref<UIText> _heading, _rapidfireText, _battleText, _techText;
+    Ref<UIText> _heading, _note, _rapidfireText, _battleText, _techText;
 };

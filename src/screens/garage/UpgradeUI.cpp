@@ -199,6 +199,7 @@ void UpgradeUI::refresh() {
 }
 
 void UpgradeUI::showLevel(const DB_UPGRADE_MAP& upgrade) {
+    _level->find("next_stage")->setVisible(checkState() != EQUIPPED);
     _left->setEnabled(selectedLevel() > 2);
     _right->setEnabled(selectedLevel() < nextLevel());
     // Counts from 0. Each tier has five steps, which are shown as stars.

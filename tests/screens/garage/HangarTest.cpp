@@ -58,6 +58,7 @@ TEST(GaragePage, SellsDeliversAndChangesTanks) {
     EXPECT_EQ(game.text("movement/total"), "42.0km/h");
     EXPECT_EQ(game.text("movement/sub"), "1.0");
     EXPECT_TRUE(game.sees("movement/down"));
+    EXPECT_TRUE(game.sees("GARAGE_COMPARED_NOTE"));
     game.press("buy_button");
     game.see("GARAGE_HAS_BETTER_TANK");
     game.press("yes");
@@ -70,6 +71,7 @@ TEST(GaragePage, SellsDeliversAndChangesTanks) {
     game.see("GARAGE_EQUIPPED");
     EXPECT_LT(me().diamonds(), before);
     EXPECT_FALSE(game.sees("movement/sub"));
+    EXPECT_FALSE(game.sees("GARAGE_COMPARED_NOTE"));
 
     game.restart();
     EXPECT_EQ(OwnedTanks::defaultTankId(), Taurus);
@@ -206,8 +208,10 @@ TEST(UpgradePage, RaisesOnePartAtATimeAndLeadsBackToIt) {
     game.settle();
     EXPECT_EQ(UpgradeUI::instance()->selectedTypeId(), Turret);
 
+    EXPECT_TRUE(game.sees("UPGRADE_NEXT_STAGE"));
     game.press("levelbutton_left");
     game.see("UPGRADE_EQUIPED");
+    EXPECT_FALSE(game.sees("UPGRADE_NEXT_STAGE"));
     game.press("levelbutton_right");
     game.press("buy_button");
     game.press("item_2/button");

@@ -49,8 +49,8 @@ constexpr Figure LandPoints[]{{"land_1_text", &Data::primary_land_win_point},
 constexpr double Dimmed = 0.3;
 constexpr uint32_t Leagues = 5, Divisions = 5;  // the numbers of leagues and divisions that have pictures
 
-void placeBehind(UIView& button, const UIText& label) {
-    button.setAlignPointX(label.x() + label.getAdaptX(label.textWidth() + 2));
+void placeBehind(UIView& view, const UIText& label) {
+    view.setAlignPointX(label.x() + label.getAdaptX(label.textWidth() + 2));
 }
 
 }  // namespace
@@ -167,7 +167,10 @@ void ProfileSheet::setPersonalInfo(const Data& data) {
     find<UIText>("personal_text")
         ->show(LTString("ARMY_LEAGUE_" + to_string(data.main_group)) + " " +
                QXUtility::getNumberToRomanNumber(data.secondary_group).value_or(""));
-    find<UIText>("score_text")->show(data.season_exploit);
+    UIText& score = *find<UIText>("score_text");
+    score.show(data.season_exploit);
+    find("score_title")->setVisible(true);
+    placeBehind(*find("score_title"), score);
 }
 
 void ProfileSheet::setCups(const Data& data) {
@@ -175,13 +178,16 @@ void ProfileSheet::setCups(const Data& data) {
     const std::string design =
         CupManager::getCupImageName(num(CUP_TYPE::LAND_WAR), 0, CupManager::SMALL_SIZE);
     if (!design.starts_with('_')) find<UIImage2D>("land_war_cup/icon")->setFileName("icon/" + design);
+    bool holdsAny = false;
     for (const Figure& kind : Cups) {
         UIView& cup = *find(kind.view);
         const uint32_t count = data.*kind.value;
         cup.find("icon")->setAlpha(count ? 1 : Dimmed);
         cup.find("time")->setVisible(count != 0);
         if (count) cup.find<UIText>("count_text")->show("X" + to_string(count));
+        holdsAny |= count && cup.visible();
     }
+    find("cups_left")->setVisible(holdsAny);
 }
 
 void ProfileSheet::setTotals(const Data& data) {

@@ -27,22 +27,32 @@ namespace {
 
 class WorldFile {
 public:
-    explicit WorldFile(const std::filesystem::path& path)
-        : _folder({}, std::filesystem::absolute(path / "..").lexically_normal(), {}),
-          _name(path.filename()) {}
+    explicit WorldFile(std::filesystem::path path)
+        : _path(std::move(path)),
+          _folder({}, std::filesystem::absolute(_path / "..").lexically_normal(), {}) {}
 
-    std::string read() {
-        const auto bytes = _name.empty() ? std::nullopt : _folder.read(Root::Storage, _name);
-        return bytes ? std::string(view(*bytes)) : "";
+    // Creates the hall with the saved world, or with a new one if there is no file yet. Throws if the file
+    // can't be read, since a new world would replace it.
+    hall::Hall openHall(const Clock& clock) {
+        if (!std::filesystem::exists(_path)) return hall::Hall(clock);
+        try {
+            const auto bytes = _folder.read(Root::Storage, _path.filename());
+            if (!bytes || bytes->empty()) throw Error("[Hall] the saved world can't be read");
+            return hall::Hall(clock, view(*bytes));
+        } catch (const std::exception& error) {
+            throw Error(std::string(error.what()) +
+                        ". The file was not changed. To begin a new world, move it away: " + _path.string());
+        }
     }
     void write(hall::Hall& hall) {
-        if (_name.empty() || !hall.touched()) return;
-        if (!_folder.write(Root::Storage, _name, span(hall.save()))) logLine("[Hall] cannot write " + _name);
+        if (_path.empty() || !hall.touched()) return;
+        if (!_folder.write(Root::Storage, _path.filename(), span(hall.save())))
+            logLine("[Hall] cannot write " + _path.string());
     }
 
 private:
+    const std::filesystem::path _path;
     DiskFiles _folder;
-    const std::string _name;
 };
 
 // Passes the connections of one port to the hall. Each port creates its own kind of role for unknown devices.
@@ -95,7 +105,7 @@ int main(int argc, char** argv) try {
     WorldFile file(words.size() > 1 ? words[1] : "");
     ShiftedClock clock;
     if (now) clock.aheadMs = int64_t{*now} * 1000 - clock.wallMs();
-    hall::Hall hall(clock, file.read());
+    hall::Hall hall = file.openHall(clock);
     hall.part<hall::Economy>().contentServer = content.value_or("");
     if (kickAfter) hall.part<hall::Legions>().kickAfterMs = int64_t{*kickAfter} * 1000;
     if (warStage || warPace) {

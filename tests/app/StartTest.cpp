@@ -107,6 +107,29 @@ TEST(Start, LeadsFromTheFirstStartThroughABattleToItsResult) {
     play.see("GAMERESULT_TOTAL_SPOILS", "result");
 }
 
+TEST(Start, TheHallKeepsASavedWorldThatItCannotRead) {
+    const fs::path folder = fs::path(testing::TempDir()) / ("brakmoor-world-" + std::to_string(getpid()));
+    const fs::path world = folder / "world.json";
+    const auto answer = [&] {
+        Process hall({"peers/hall/brakmoor-hall", "0", world.string()});
+        const std::string line = hall.await("");
+        EXPECT_NE(line.find(world.string()), std::string::npos) << line;
+        return line.find("listening") == std::string::npos ? hall.code() : 0;
+    };
+    fs::create_directories(world);  // a folder can't be read as a file
+    EXPECT_EQ(answer(), 1);
+    fs::remove(world);
+    for (const std::string content : {"", R"({"roles":[{"kind":)", R"({"worlds":[]})"}) {
+        SCOPED_TRACE(content);
+        std::ofstream(world) << content;
+        EXPECT_EQ(answer(), 1);
+        std::stringstream now;
+        now << std::ifstream(world).rdbuf();
+        EXPECT_EQ(now.str(), content);
+    }
+    fs::remove_all(folder);
+}
+
 // Programs started while this object exists send it all their web requests, except those to 127.0.0.1.
 class Proxy {
 public:

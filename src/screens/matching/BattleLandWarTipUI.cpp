@@ -2,11 +2,15 @@
 
 #include <set>
 
+#include "data/LegionCodes.h"
 #include "data/rows/BattleRows.h"
 #include "data/rows/LegionRows.h"
-#include "game/landwar/LandTables.h"
+#include "game/landwar/LandWarManager.h"
+#include "game/legion/Corps.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/player/PlayerProfile.h"
+#include "net/messages/LandWarMessages.h"
+#include "runtime/base/Strings.h"
 #include "screens/kit/CardRow.h"
 #include "screens/kit/EventPicture.h"
 #include "screens/kit/Kit.h"
@@ -71,6 +75,20 @@ const ScreenLayout MapRow::Layout{LayoutName{"battle_land_list_item"},
                                    {"warning", &MapRow::_warning},
                                    {"download_text", &MapRow::_line}}};
 
+// Returns the reason why the player can't join a battle of the land war at the moment.
+std::string reasonForLock() {
+    const LandWarStageInfo* now = landWar().getNowStage();
+    if (!Corps::id()) return LTString("LANDWAR_BATTLE_POPUP_NOLEGION");
+    if (now && now->xmo->stage == LAND_WAR_STAGE_TYPE::KNOCKOUT) return LTString("LANDWAR_LOCKED_KNOCKOUT");
+    if (!now || now->xmo->stage != LAND_WAR_STAGE_TYPE::FINAL) return LTString("LANDWAR_LOCKED_STAGE");
+    for (const auto& battle : landWar().battleInfo()) {
+        if (battle->army_count == 1)
+            return replaceFirst(LTString("EW_REPORT_LOG_TB_NOENEMY"), "#{landname}",
+                                LTString(LandTables::getLandNameById(battle->land_id)));
+    }
+    return LTString("LANDWAR_LOCKED_FINAL");
+}
+
 // Shows the stage of the land war, the tank tiers that its lands admit, and a fixed fuel cost.
 class BattleLandWarTipListUI : public UIViewContainer2D {
 public:
@@ -92,6 +110,7 @@ public:
 
 private:
     void refresh() override {
+        _reason->show(reasonForLock());
         const auto line = WarStageLine::now();
         if (!line) return;
         const char* key = line->closed ? WarStageLine::closedKey() : WarStageLine::nameOf(line->stage);
@@ -102,10 +121,11 @@ private:
                                LT(line->time(), "T26", {"#f39651", "ALIGN_CENTER"})}));
     }
 
-    Ref<UIText> _line;
+    Ref<UIText> _line, _reason;
 };
-const ScreenLayout BattleLandWarTipListUI::Layout{LayoutName{"battle_land_final_list"},
-                                                  {{"lock_text", &BattleLandWarTipListUI::_line}}};
+const ScreenLayout BattleLandWarTipListUI::Layout{
+    LayoutName{"battle_land_final_list"},
+    {{"lock_text", &BattleLandWarTipListUI::_line}, {"unlocktext", &BattleLandWarTipListUI::_reason}}};
 
 const ScreenLayout RulesLayout{LayoutName{"battle_land_battleground"}.row("Right_Bg"), {}};
 

@@ -243,8 +243,22 @@ TEST(WarScreens, ALandThatNobodyElseWantsIsWonByOneBattleAndNotWithout) {
             game.see("~Defeated by ");
             EXPECT_FALSE(game.sees("~an unknown legion"));
         }
+        reachStage(game, FINAL);
+        openBattlePage(game, LAND_WAR);
+        game.see(fights ? "~Nobody stands against us in the final for " : "LANDWAR_LOCKED_FINAL");
         reachStage(game, FINAL_CALCULATE);
         EXPECT_EQ(landWar().isMyLgeionLand(FreeLand), fights);
+    }
+}
+
+TEST(WarScreens, ALegionWithoutABidSeesWhyItCannotFight) {
+    Game game;
+    openBattlePage(game, LAND_WAR);
+    for (const auto& [stage, reason] : {std::pair(AUCTION, "LANDWAR_LOCKED_STAGE"),
+                                        {KNOCKOUT, "LANDWAR_LOCKED_KNOCKOUT"},
+                                        {FINAL, "LANDWAR_LOCKED_FINAL"}}) {
+        reachStage(game, stage);
+        game.see(reason);
     }
 }
 

@@ -98,7 +98,8 @@ private:
     void closeFinal(WarLand& land);
     bool closeDefence(WarLand& land, const WarClaim& challenger);
     void tellLands(uint32_t army_id);
-    void notify(const Legion& legion, const WarLand& land, const std::string& key);
+    void notify(uint32_t army_id, const WarLand& land, const std::string& key);
+    void sendNotices();
     void closeRound();
     void resetPoints();
     void payIncome();
@@ -129,6 +130,8 @@ private:
     Hall& _hall;
     WarClock& _clock;
     Legions& _legions;
+    std::map<uint32_t, std::vector<XMO_Land_War_Notice>> _notices;  // legion -> not sent yet
+
     struct Fight {  // a player's battle in this round
         uint32_t land_id;
         int32_t team_id;

@@ -84,6 +84,7 @@ void LandWar::catchUp() {
     if (num(stage()) > num(FINAL)) closeFinals();
     const uint32_t minute = _hall.now() / 60;
     if (std::exchange(_incomeMinute, minute) != minute) payIncome();
+    sendNotices();
 }
 
 void LandWar::enterNextStage() {
@@ -191,7 +192,7 @@ void LandWar::fillGarrison(WarLand& land) {
         land.garrison, [&](const auto& guard) { return _hall.find(guard->role_id)->kind != Role::Bot; });
     if (land.garrison.size() > Guards) land.garrison.resize(Guards);
     tellLands(land.owner);
-    notify(*legion, land, "LAND_WAR_NOTICE_ATTACKED");
+    notify(land.owner, land, "LAND_WAR_NOTICE_ATTACKED");
 }
 
 void LandWar::tellLands(uint32_t army_id) {
@@ -200,12 +201,36 @@ void LandWar::tellLands(uint32_t army_id) {
     if (const Legion* legion = _legions.find(army_id)) _legions.tell(*legion, own);
 }
 
-void LandWar::notify(const Legion& legion, const WarLand& land, const std::string& key) {
-    XMO_Land_War_Notice notice;
+void LandWar::notify(uint32_t army_id, const WarLand& land, const std::string& key) {
+    XMO_Land_War_Notice& notice = _notices[army_id].emplace_back();
     notice.title = "LAND_NAME_" + rowOf(land).land_name;
     notice.description = key;
     notice.freeze_time = minutesText(CoolDown);
-    _legions.tell(legion, notice);
+}
+
+// Lists several lands by what has happened to them, in the player's language.
+static XMO_Land_War_Notice listed(Role& role, const std::vector<XMO_Land_War_Notice>& notices) {
+    std::map<std::string, std::string> lands;  // text key -> names
+    for (const XMO_Land_War_Notice& notice : notices) {
+        std::string& names = lands[notice.description];
+        names += (names.empty() ? "" : ", ") + role.text(notice.title);
+    }
+    XMO_Land_War_Notice all;
+    all.title = "EW290_MODENAME";
+    for (const auto& [key, names] : lands)
+        all.description += (all.description.empty() ? "" : "\n") + role.text(key + "_LIST") + names;
+    return all;
+}
+
+// Sends only one notice to each player, since clients show one at each visit to the map.
+void LandWar::sendNotices() {
+    for (const auto& [army_id, notices] : std::exchange(_notices, {})) {
+        const Legion* legion = _legions.find(army_id);
+        if (!legion) continue;
+        for (Role* role : _legions.rolesOf(*legion)) {
+            if (role->online()) role->send(notices.size() == 1 ? notices[0] : listed(*role, notices));
+        }
+    }
 }
 
 void LandWar::closeKnockout(WarLand& land) {
@@ -234,8 +259,7 @@ bool LandWar::closeDefence(WarLand& land, const WarClaim& challenger) {
                           : Report::FINAL_SUCCEED,
            land, challenger.army_id);
     release(land, guard);
-    if (const Legion* legion = _legions.find(guard.army_id))
-        notify(*legion, land, challenger.won || absent ? "LAND_WAR_NOTICE_LOST" : "LAND_WAR_NOTICE_HELD");
+    notify(guard.army_id, land, challenger.won || absent ? "LAND_WAR_NOTICE_LOST" : "LAND_WAR_NOTICE_HELD");
     return challenger.won || absent;
 }
 
@@ -280,7 +304,7 @@ void LandWar::closeFinal(WarLand& land) {
     if (!ofPlayers) return;
     const auto type = table<DB_LAND_TYPE>().find(&DB_LAND_TYPE::id, rowOf(land).type_id);
     addMedalPoints(*legion, LEGION_MEDAL_TYPE::TERRITORY, type->medal_score);
-    notify(*legion, land, "LAND_WAR_NOTICE_WON");
+    notify(claim.army_id, land, "LAND_WAR_NOTICE_WON");
     // The winners of a big land hold the war's cup for one round.
     for (const Ref<WarFighter>& fighter : claim.fighters) {
         Role& role = *_hall.find(fighter->role_id);

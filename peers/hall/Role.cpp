@@ -1,8 +1,11 @@
 #include "peers/hall/Role.h"
 
 #include "data/rows/PlayerRows.h"
+#include "data/rows/TextRows.h"
+#include "net/messages/LoginMessages.h"
 #include "net/messages/NoticeMessages.h"
 #include "peers/hall/Hall.h"
+#include "runtime/base/Strings.h"
 
 namespace hall {
 
@@ -116,6 +119,14 @@ void Role::need(REWARD_TYPE type, uint32_t id, uint64_t number) const {
 Change Role::pay(REWARD_TYPE type, uint32_t id, uint64_t number) {
     need(type, id, number);
     return change(type, id, -static_cast<int64_t>(number));
+}
+
+std::string Role::text(const std::string& key) {
+    std::string language = savedRecord<XMO_Set_Language>().lang;
+    if (!table<DB_LANGUAGE_LIST>().find(&DB_LANGUAGE_LIST::code, language))
+        language = "en";  // the client's value may be invalid
+    const auto& texts = table<DB_STRING>("string_" + replaceAll(language, "-", "_"));
+    return texts.find(&DB_STRING::keyword, key)->text;
 }
 
 void Role::push(std::vector<Change> changes) {

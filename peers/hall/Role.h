@@ -39,6 +39,7 @@ public:
     bool online() const { return _connection != nullptr; }
     void send(const XMO_Interface& message) const;  // does nothing while the player is offline
     const Ref<ClientConnection>& connection() const { return _connection; }
+    std::string text(const std::string& key);  // the key's text in the player's language
 
     // --- The wallet: how much the role owns of each reward type ---
     // `id` says which item, technology or tank is meant. It is 0 for types that need no id, such as fund.

@@ -1,12 +1,10 @@
 // Signing in, the server's settings, the profile and what the player changes in it.
-#include "data/rows/TextRows.h"
 #include "net/messages/ChatMessages.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/NoticeMessages.h"
 #include "peers/hall/FuelFeature.h"
 #include "peers/hall/Hall.h"
 #include "peers/hall/StoreFirms.h"
-#include "runtime/base/Strings.h"
 #include "runtime/base/Unicode.h"
 #include "shell/DateText.h"
 
@@ -97,13 +95,7 @@ void sendProfile(Role& role, const XMO_Attribute&) {
 constexpr size_t LongestName = 12;
 
 // Returns whether `name` is the default name, which the client sends if the player doesn't choose one.
-bool isProposed(Role& role, const std::string& name) {
-    std::string language = role.savedRecord<XMO_Set_Language>().lang;
-    if (!table<DB_LANGUAGE_LIST>().find(&DB_LANGUAGE_LIST::code, language))
-        language = "en";  // the client's value may be invalid
-    const auto& texts = table<DB_STRING>("string_" + replaceAll(language, "-", "_"));
-    return texts.find(&DB_STRING::keyword, "NEW_NICKNAME")->text == name;
-}
+bool isProposed(Role& role, const std::string& name) { return role.text("NEW_NICKNAME") == name; }
 
 std::string withFreeNumber(Hall& hall, const std::string& name) {
     for (int number = 2;; ++number) {

@@ -15,6 +15,7 @@
 #include "peers/hall/Mail.h"
 #include "peers/hall/Matching.h"
 #include "peers/hall/Standings.h"
+#include "peers/hall/WarRecords.h"
 #include "runtime/base/Strings.h"
 #include "runtime/display/Shape.h"
 #include "screens/kit/Reward.h"
@@ -260,6 +261,20 @@ TEST(WarScreens, ALegionWithoutABidSeesWhyItCannotFight) {
         reachStage(game, stage);
         game.see(reason);
     }
+}
+
+TEST(WarScreens, OneVisitToTheMapTellsTheNewsAboutAllLands) {
+    Game game({.prepare = [](Game& game) { hall::startLandWar(game.hall(), FINAL); }});
+    for (const auto& land : game.hall().savedRecord<WarState>().lands) {
+        if (land->land_id == RedKiln || land->land_id == NorthWatch) land->claims.at(0)->won = 1;
+    }
+    reachStage(game, FINAL_CALCULATE);
+    openWorldMap(game);
+    game.see("~New lands: Red Kiln, North Watch");
+    game.press("yes");
+    game.press("top/back_button");
+    openWorldMap(game);
+    EXPECT_FALSE(game.sees("dialog"));
 }
 
 TEST(WarScreens, TheHallPaysTheSeasonOnceAndALandEveryDay) {

@@ -4,10 +4,12 @@
 #include "data/rows/BattleRows.h"
 #include "data/rows/PlayerRows.h"
 #include "data/rows/TankRows.h"
+#include "net/messages/PlayerMessages.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/TechMessages.h"
 #include "peers/hall/Economy.h"
 #include "peers/hall/Garage.h"
+#include "peers/hall/Standings.h"
 
 namespace hall {
 namespace {
@@ -150,21 +152,23 @@ void countBattle(Role& role, const FinishedBattle& battle) {
     settle(role, true);
 }
 
-// A veteran has claimed all reached levels except two.
+// A veteran has claimed all reached levels except two. What the profile shows, too, has the same values
+// there.
 void beginAsVeteran(Role& role) {
-    for (const auto& [type, value] : {std::pair{Kills, 2'140},
-                                      {OneShotKills, 64},
-                                      {Kilometres, 1'310'000},
-                                      {Assists, 520},
-                                      {MineKills, 18},
-                                      {Streak, 7},
-                                      {SignIns, 26},
-                                      {Fund, 3'400'000}})
+    const XMO_State_Data profile = statisticsOf(role);
+    for (const auto& [type, value] : {std::pair{Kills, profile.total_killed},
+                                      {OneShotKills, profile.one_shot_killed},
+                                      {Kilometres, profile.run_distance},
+                                      {Assists, profile.help_killed},
+                                      {MineKills, 18u},
+                                      {Streak, 7u},
+                                      {SignIns, 26u},
+                                      {Fund, 3'400'000u}})
         tally(role, type) = value;
     settle(role, false);
     for (const auto& level : levelsOf(role)) {
         const bool waits =
-            level->achievement_id == Assists * 10 + 3 || level->achievement_id == Fund * 10 + 3;
+            level->achievement_id == Assists * 10 + 4 || level->achievement_id == Fund * 10 + 3;
         if (level->state == State::CAN_GET && !waits) markClaimed(role, *level);
     }
     // This flag means that the client has already shown the message about unlocked achievements.

@@ -204,12 +204,10 @@ void HUD::refresh() {
     showStanding(_world->statisticObject);
 }
 
-// In battles for fund or diamonds, a panel below the clock shows how much the player has collected, so this
-// isn't shown here again.
 void HUD::showGains(const PlayerStatisticObject& gains) {
     _exploit.show(gains.score);
-    _fund.show(_world->kind().goal == BattleKind::FUND ? 0 : gains.picked_fund);
-    _diamond.show(_world->kind().goal == BattleKind::DIAMONDS ? 0 : gains.picked_diamond);
+    _fund.show(gains.picked_fund);
+    _diamond.show(gains.picked_diamond);
     _pickedBattleScore.show(gains.picked_battle_score);
 }
 

@@ -34,10 +34,12 @@ protected:
 };
 
 // The battle type "find and keep". Shows how many of the diamonds, or how much of the fund, the player holds,
-// and the total. The clock is hidden near the end.
+// and the total. The top bar doesn't show this number again. The clock is hidden near the end.
 class HUDFAK : public HUDWithPanel {
 public:
-    explicit HUDFAK(GameplayWorld& world) : HUDWithPanel(world, FindAndKeep) {}
+    explicit HUDFAK(GameplayWorld& world) : HUDWithPanel(world, FindAndKeep) {
+        (findsDiamonds() ? _diamond : _fund).text->setVisible(false);
+    }
 
 private:
     void showGains(const PlayerStatisticObject& gains) override {

@@ -42,6 +42,7 @@ const ScreenLayout TopUIBase::Layout{
         {"exp_bar_layout/mask", &TopUIBase::_exp},
         {"rank_flag", &TopUIBase::_rankFlag},
         {"rank_text", &TopUIBase::_rank},
+        {"rank_to", &TopUIBase::_rankTo},
         {"rank_up", &TopUIBase::_rankUp},
         {"vip_icon_button", &TopUIBase::_vipButton},
         {"vip_time_bg", &TopUIBase::_vipPlate},
@@ -209,8 +210,10 @@ void TopUIBase::showRank() {
     const bool rises = rank < ranks.size();
     _rankFlag->setFileName("/ui/rank/Rank_" + std::to_string(rank) + "_Small");
     _rank->show(LTNumber(rises ? std::max(ranks[rank]->require_exploit, exploit) - exploit : exploit));
+    _rankTo->setVisible(rises);
+    _rankTo->setX(_rank->x() + _rank->width() - getAdaptX(6));
     _rankUp->setVisible(rises);
-    _rankUp->setX(_rank->x() + _rank->width() - getAdaptX(3));
+    _rankUp->setX(_rankTo->x() + _rankTo->width() - getAdaptX(3));
 }
 
 void TopUIBase::updateVipIcon() {

@@ -168,7 +168,7 @@ void beginAsVeteran(Role& role) {
     settle(role, false);
     for (const auto& level : levelsOf(role)) {
         const bool waits =
-            level->achievement_id == Assists * 10 + 4 || level->achievement_id == Fund * 10 + 3;
+            level->achievement_id == Assists * 10 + 3 || level->achievement_id == Fund * 10 + 3;
         if (level->state == State::CAN_GET && !waits) markClaimed(role, *level);
     }
     // This flag means that the client has already shown the message about unlocked achievements.

@@ -255,15 +255,15 @@ struct Tally {
 };
 using Result = XMO_GameResult_200;
 using Totals = XMO_State_Data;
-constexpr Tally Tallies[] = {{"kills", &Result::killed, &Totals::total_killed, 25, 70},
-                             {"deaths", &Result::dead, &Totals::total_dead, 20, 45},
+constexpr Tally Tallies[] = {{"kills", &Result::killed, &Totals::total_killed, 12, 24},
+                             {"deaths", &Result::dead, &Totals::total_dead, 6, 18},
                              {"damage", &Result::hit_value, &Totals::hit_value, 25'000, 60'000},
                              {"damage taken", &Result::be_hit_value, &Totals::be_hit_value, 20'000, 45'000},
                              {"hits taken", &Result::be_hit_times, &Totals::be_hit_times, 90, 180},
                              {"shots", &Result::fire_count, &Totals::fire_count, 300, 400},
                              {"hits", &Result::score_count, &Totals::score_count, 120, 260},
                              {"distance", &Result::run_distance, &Totals::run_distance, 9'000, 16'000},
-                             {"assists", &Result::help_killed, &Totals::help_killed, 5, 25},
+                             {"assists", &Result::help_killed, &Totals::help_killed, 5, 9},
                              {"one-shot kills", &Result::one_shot_killed, &Totals::one_shot_killed, 1, 6}};
 
 void countBattle(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {

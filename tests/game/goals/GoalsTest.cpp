@@ -129,15 +129,15 @@ TEST(Achievements, AreAnnouncedInTurnAndKeepTheirRowWhenClaimed) {
     achievements().getAchievementList();
     game.settle();
     const auto& view = achievements().achievementViewInfos();
-    ASSERT_EQ(view[0]->id, 54u);
+    ASSERT_EQ(view[0]->id, 53u);
     ASSERT_EQ(view[1]->id, 133u);
 
     const uint32_t points = achievements().achievementPoint;
-    achievements().getAchievementReward(133);
+    achievements().getAchievementReward(53);
     game.settle();
-    EXPECT_EQ(view[1]->id, 134u);
+    EXPECT_EQ(view[0]->id, 54u);
     EXPECT_EQ(achievements().achievementPoint, points + 20);
-    achievements().getAchievementReward(54);
+    achievements().getAchievementReward(133);
     game.settle();
     EXPECT_FALSE(achievements().checkachievementNew());
     expectWalletsAgree(game);

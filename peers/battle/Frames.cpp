@@ -119,6 +119,7 @@ void Battle::step() {
 
     const bool won = !_decided && mode->targetReached();
     const bool ends = won || _frame + 1 >= mode->frames - CEASEFIRE_FRAMES;
+    // Must belong to this frame: if the battle ends now, clients never replay the next one.
     if (ends && !_decided && mode->paysPlayers) payPlayers();
     ++_frame;
     mode->betweenFrames();

@@ -152,8 +152,8 @@ void countBattle(Role& role, const FinishedBattle& battle) {
     settle(role, true);
 }
 
-// A veteran has claimed all reached levels except two. What the profile shows, too, has the same values
-// there.
+// A veteran has claimed all reached levels except two. The counts that the profile shows are taken from it,
+// so that both pages agree.
 void beginAsVeteran(Role& role) {
     const XMO_State_Data profile = statisticsOf(role);
     for (const auto& [type, value] : {std::pair{Kills, profile.total_killed},

@@ -178,10 +178,12 @@ std::string_view regionalFont(std::string_view family) {
 }
 
 // Returns what is printed on the player's key in the place where a US keyboard has `sign`. Keyboards for
-// other scripts, such as Cyrillic, have the US letters as well, so these are shown there.
+// other scripts, such as Greek, have the US letters as well, so these are shown there.
 std::string keyLabel(char sign) {
-    const char32_t own = sign >= 'A' && sign <= 'Z' ? rt().stage->characterOn(sign) : sign;
-    return LTCapitals(toUtf8(own > ' ' && own < 0x180 ? own : sign));
+    constexpr char32_t LatinEnd = 0x180;
+    const bool ownLetters = sign >= 'A' && sign <= 'Z' && rt().stage->characterOn('A') < LatinEnd;
+    const char32_t own = ownLetters ? rt().stage->characterOn(sign) : sign;
+    return LTCapitals(toUtf8(own > ' ' && own < LatinEnd ? own : sign));
 }
 
 class Formatter {

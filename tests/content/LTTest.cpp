@@ -125,6 +125,7 @@ TEST_F(LTTest, NamesTheKeysAsThePlayersKeyboardDoes) {
         {"tr", "Turkish F", U"guie", "Hold G; U, \u0130, E; 1"},
         {"fr", "Bépo", U"\u00E9aui", "Hold \u00C9; A, U, I; 1"},
         {"ru", "Russian", U"\u0446\u0444\u044B\u0432", "Hold W; A, S, D; 1"},
+        {"en", "Hebrew", U"'\u05E9\u05D3\u05D2", "Hold W; A, S, D; 1"},
         {"en", "with unknown characters", U"\0\0\0\0"sv, "Hold W; A, S, D; 1"},
     };
     for (const auto& [language, name, letters, shown] : keyboards) {

@@ -14,8 +14,8 @@ constexpr size_t MaxRecent = 8;
 constexpr const char* Lines[] = {"gg everyone",
                                  "Which is better to upgrade first, barrel or armor?",
                                  "Barrel. Always the barrel.",
-                                 "Looking for a legion, I play every day.",
-                                 "We have room for two more. Search for us and apply!",
+                                 "Anybody up for team battles tonight?",
+                                 "Two more stars, then my chest opens.",
                                  "Whoever laid that mine on the bridge: well done.",
                                  "Bushes hide you until you fire. Took me a week to notice.",
                                  "One more battle, then bed. Honestly.",
@@ -62,7 +62,7 @@ void Chat::say(const Role& sender, const std::string& text) {
 void Chat::greet(Role& player) {
     constexpr uint32_t Opening = 6;
     for (uint32_t i = 0; _recent.size() < Opening; ++i)
-        write(*_hall.roles()[i == 3 ? Bots - 2 : _dice.below(Bots / 2)], Lines[i], (Opening - i) * 40);
+        write(*_hall.roles()[_dice.below(Bots / 2)], Lines[i], (Opening - i) * 40);
     for (const XMO_Chat_Message& line : _recent) player.send(line);
     _lastSmallTalk = _hall.ms();
 }

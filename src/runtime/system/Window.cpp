@@ -321,7 +321,7 @@ Window::Window(const std::string& title, int width, int height) : _inside(new In
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    const SDL_Point size = openingSize(width, height);
+    SDL_Point size = openingSize(width, height);
     const auto open = [&](int samples) {
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
@@ -335,6 +335,8 @@ Window::Window(const std::string& title, int width, int height) : _inside(new In
     // fixed. So the window is opened again.
     bool opened = open(4) || open(0);
     if (opened && FastSoftwareRendering::applies()) {
+        constexpr double Largest = 1.5;  // a processor draws a larger window too slowly
+        size = {std::min(size.x, int(width * Largest)), std::min(size.y, int(height * Largest))};
         SDL_GL_DeleteContext(_inside->context);
         SDL_DestroyWindow(_inside->window);
         opened = open(0);

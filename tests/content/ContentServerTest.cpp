@@ -33,6 +33,10 @@ struct Play {
             app.write(Root::Storage, "assets/" + name(i), lzma(span(text("old", i))));
             server.write(Root::Storage, "assets/" + name(i), lzma(span(text("new", i))));
         }
+        // The version is the time of the last change, and two files written shortly after each other may have
+        // the same time.
+        fs::last_write_time(folder / "server/assets",
+                            fs::file_time_type::clock::now() + std::chrono::seconds(1));
         const ContentIndex installed = contentIndex(folder / "app/assets", "");
         app.write(Root::Storage, "version.inf", lzma(span(installed.version)));
         app.write(Root::Storage, "list.inf", lzma(span(installed.list)));

@@ -47,7 +47,7 @@ const ScreenLayout TopUIBase::Layout{
         {"vip_icon_button", &TopUIBase::_vipButton},
         {"vip_time_bg", &TopUIBase::_vipPlate},
         {"vip_time", &TopUIBase::_vipTime},
-        {"vip_sand", &TopUIBase::_vipSand},
+        {"vip_hourglass", &TopUIBase::_vipHourglass},
         {"vip_icon", &TopUIBase::_vipIcon},
         {"vip_lv", &TopUIBase::_vipLevel},
         {"energybutton", &TopUIBase::_energyButton},
@@ -230,8 +230,9 @@ void TopUIBase::updateVipIcon() {
         _vipTime->showIn("COLOR_YELLOW_1", Labels::getShowTimeString(elite.leftTime()));
     else
         _vipTime->showIn("COLOR_BLACK", LTString("ELITE_INACTIVE_TITLE"));
-    // The hourglass gives way to a long time, for example "29日23時間".
-    _vipSand->setVisible(active && _vipTime->x() + getAdaptX(_vipTime->textWidth()) <= _vipSand->x());
+    // A long time, for example "29日23時間", needs the place of the hourglass.
+    _vipHourglass->setVisible(active &&
+                              _vipTime->x() + getAdaptX(_vipTime->textWidth()) <= _vipHourglass->x());
 }
 
 // --- Fuel ---

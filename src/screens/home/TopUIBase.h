@@ -77,7 +77,7 @@ private:
 
     Ref<UIButton2D> _back, _user, _vipButton, _energyButton, _store, _mail, _exclamation;
     Ref<UIView> _crest, _userBox, _energy10, _energy12, _storePrompt, _mailPrompt, _exclamationPrompt;
-    Ref<UIImage2D> _flag, _rankFlag, _rankUp, _vipPlate, _vipIcon, _vipLevel, _vipSand;
+    Ref<UIImage2D> _flag, _rankFlag, _rankUp, _vipPlate, _vipIcon, _vipLevel, _vipHourglass;
     Ref<UIText> _nickname, _level, _rank, _rankTo, _vipTime, _diamonds, _fund, _energyChange, _vipExpChange;
     Ref<UIMask2D> _exp;
     Ref<LightClip> _storeLight, _energyLight, _spinner;
